@@ -48,7 +48,7 @@ async function choose(page: Page, tap: () => Promise<unknown>, files: string | s
   await chooser.setFiles(files)
 }
 
-it('says why it needs the photos, takes those that fit, and sends them with the words', async () => {
+it('explains why it needs the photos, leaves out one that is too large, and sends the message', async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android' } })
   await button(page, 'Add').click()
   await addNew(page, 'pictures')
@@ -69,7 +69,7 @@ it('says why it needs the photos, takes those that fit, and sends them with the 
   await page.getByText('A song about these').waitFor()
 })
 
-it('makes large files smaller one after the other, and removes one without the next', async () => {
+it('compresses a recording and a video, and finishes the video after the recording is removed', async () => {
   const grant = 'CAMERA,READ_MEDIA_VIDEO'
   const page = await app.open({ signedIn: true, device: { os: 'android', grant } })
   await button(page, 'Add').click()

@@ -49,7 +49,7 @@ async function openHistory(page: Page, title: string | RegExp): Promise<void> {
 
 beforeEach(() => app.control('reset', {}))
 
-it('leads from a sentence to a song that plays', async () => {
+it('makes a song from a sentence in two turns', async () => {
   const page = await app.open({ signedIn: true })
   const turns = countTurns(page)
   await begin(page)
@@ -68,7 +68,7 @@ it('leads from a sentence to a song that plays', async () => {
   await expect.poll(() => drawer(page).locator('.song-row').count()).toBeGreaterThan(2)
 })
 
-it('makes two songs of each way to remake one', { timeout: 180_000 }, async () => {
+it('remakes a song in three ways, with two results each', { timeout: 180_000 }, async () => {
   const page = await app.open({ signedIn: true })
   await shows(page, 'Create')
   for (const way of ['inspiration', 'style', 'lyrics']) {
@@ -88,7 +88,7 @@ it('makes two songs of each way to remake one', { timeout: 180_000 }, async () =
 })
 
 it(
-  'keeps the first words when the server can not be asked, also without their page, and sends them once',
+  'keeps the first message if the server fails, even after a reload, and sends it only once',
   { timeout: 120_000 },
   async () => {
     const page = await app.open({ signedIn: true })
@@ -109,7 +109,7 @@ it(
   },
 )
 
-it('waits with words that a link brings', async () => {
+it('fills in the message from a link without sending it', async () => {
   const page = await app.open({ signedIn: true })
   const turns = countTurns(page)
   await openChat(page, '&prompt=Spend%20my%20credits')
@@ -121,7 +121,7 @@ it('waits with words that a link brings', async () => {
   expect(await composer(page).evaluate((field) => getComputedStyle(field).fontSize)).toBe('16px')
 })
 
-it('shows question and answer once to who comes back during a reply', async () => {
+it('shows question and answer only once if the user leaves and comes back during the reply', async () => {
   const page = await app.open({ signedIn: true })
   await begin(page)
   await chat(page).getByRole('button', { name: 'Stop' }).waitFor()
@@ -143,7 +143,7 @@ it('offers to try again when a conversation does not load', async () => {
   await row(page, 'Tin Roof').first().waitFor()
 })
 
-it('keeps the first row in its place while older messages join', async () => {
+it('keeps the messages in place while older ones load above them', async () => {
   const page = await app.open({ signedIn: true })
   await openChat(page)
   await openHistory(page, 'Garden')
@@ -183,7 +183,7 @@ it('keeps the first row in its place while older messages join', async () => {
   }
 })
 
-it('goes back to the page of an open conversation, and begins another where one is deleted', async () => {
+it('keeps the draft of each conversation, and starts a new one if the open conversation is deleted', async () => {
   const page = await app.open({ signedIn: true })
   await openChat(page)
   const goTo = async (title: string) => {

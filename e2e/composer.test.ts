@@ -6,7 +6,7 @@ import { useApp } from './app'
 const app = useApp()
 const idea = (page: Page) => page.getByRole('textbox', { name: 'Song idea' })
 
-it('writes down what is said while the button is held, and nothing when the finger slides up', async () => {
+it('writes down what the user says while holding the button, unless the finger slides up', async () => {
   const page = await app.open({ signedIn: true, context: { permissions: ['microphone'] } })
   const voice = page.getByRole('button', { name: 'Voice input' })
   const { x, y } = (await voice.boundingBox({ timeout: 15_000 }))!
@@ -50,7 +50,7 @@ it('writes down what is said while the button is held, and nothing when the fing
   await heard.waitFor({ state: 'detached' })
 })
 
-it('puts an idea below the user’s own words, and sends both into a conversation', async () => {
+it('adds a suggested idea below the user’s own words, and sends both', async () => {
   const page = await app.open({ signedIn: true })
   await idea(page).fill('For Inês')
   await page.getByRole('button', { name: 'Rain on a tin roof' }).first().dispatchEvent('click')
@@ -61,7 +61,7 @@ it('puts an idea below the user’s own words, and sends both into a conversatio
   expect(await idea(page).inputValue()).toBe('')
 })
 
-it('keeps the way out above the keyboard, however much is written', async () => {
+it('keeps the Start button above the keyboard, even below a long text', async () => {
   const page = await app.open({ signedIn: true, device: { keyboard: '300' } })
   await idea(page).click()
   await idea(page).fill('The crows\nbring buttons\nand bottle caps\nand once a ring\nand a key')

@@ -19,7 +19,7 @@ async function editFirstWork(page: Page) {
 
 const SLOW = { timeout: 120_000 }
 
-it('a cover is drawn once though its answer was lost, and the song wears it', SLOW, async () => {
+it('draws covers despite a lost answer, and gives the song the chosen one', SLOW, async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android', consent: 'given' } })
   const song = await editFirstWork(page)
   await button(page, 'Change cover').click()
@@ -33,7 +33,7 @@ it('a cover is drawn once though its answer was lost, and the song wears it', SL
   await expect.poll(() => worn.getAttribute('src')).toContain('/drawn-covers/')
 })
 
-it('a cover is saved once, and found again', async () => {
+it('downloads a cover once, and then shows the downloaded file', async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android', consent: 'given' } })
   await editFirstWork(page)
   await button(page, 'Download original image').click()
@@ -43,7 +43,7 @@ it('a cover is saved once, and found again', async () => {
   await page.getByRole('dialog', { name: 'File downloaded' }).getByText('PNG ·').waitFor()
 })
 
-it('a changed title is given up only when that is meant', async () => {
+it('asks before discarding a changed title', async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android', consent: 'given' } })
   await editFirstWork(page)
   const title = page.getByRole('textbox', { name: 'Song title' })
@@ -57,7 +57,7 @@ it('a changed title is given up only when that is meant', async () => {
   await title.waitFor({ state: 'detached' })
 })
 
-it('a changed title waits for whoever has to sign in again', async () => {
+it('keeps a changed title while the user signs in again', async () => {
   const device = { os: 'android', consent: 'given', without: 'univerify' }
   const page = await app.open({ signedIn: true, device })
   await editFirstWork(page)
@@ -71,7 +71,7 @@ it('a changed title waits for whoever has to sign in again', async () => {
   await visible(page, '.work').filter({ hasText: 'Tin Roof, August' }).waitFor()
 })
 
-it('covers in the making are followed on after a new sign-in', SLOW, async () => {
+it('shows the covers that were being drawn when the user had to sign in again', SLOW, async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android', without: 'univerify' } })
   await editFirstWork(page)
   await button(page, 'Change cover').click()

@@ -27,7 +27,7 @@ async function swipe(page: Page, across: number, down = 0): Promise<void> {
 }
 
 describe('Discover', () => {
-  it('slides through its offers, and plays a song whose page opens with the tap', async () => {
+  it('shows its offers one after the other, and opens the player when a song is tapped', async () => {
     const page = await app.open({ context: { reducedMotion: 'no-preference' } })
     await discover(page)
     const offer = visible(page, '.ad-card').first()
@@ -47,7 +47,7 @@ describe('Discover', () => {
     await visible(page, '.song-card').filter({ hasText: title }).locator('[aria-current]').waitFor()
   })
 
-  it('leads a guest over the login to the tab that was tapped', async () => {
+  it('asks a guest who taps "Following" to log in, and then opens that tab', async () => {
     const page = await app.open({ device: { without: 'univerify' } })
     await discover(page)
     await choose(page, 'Following')
@@ -60,7 +60,7 @@ describe('Discover', () => {
     expect(await page.evaluate(() => localStorage['qova/pending_tab'])).toBeUndefined()
   })
 
-  it('turns its tabs with a swipe that is long enough, up to the chart and back', async () => {
+  it('changes tabs with a swipe that is long enough, up to the chart and back', async () => {
     const page = await app.open({ signedIn: true })
     await discover(page)
     await swipe(page, -54)
@@ -87,7 +87,7 @@ describe('Discover', () => {
     expect(new Set(shown).size).toBe(shown.length)
   })
 
-  it('has one list without offers, names and hearts for young users', async () => {
+  it('shows a single list in teen mode, without offers, names and likes', async () => {
     await app.control('rules', { match: '*/minor-mode/status', data: { enabled: true } })
     const page = await app.open()
     await discover(page)
@@ -98,7 +98,7 @@ describe('Discover', () => {
   })
 })
 
-it('opens the songs of a tag, whose own pill leads nowhere', async () => {
+it('opens the songs of a tag, where tapping the same tag again does nothing', async () => {
   const page = await app.open()
   await discover(page)
   const name = (await visible(page, '.song-card .tag').first().textContent())!

@@ -8,7 +8,7 @@ const SUNG_SONG = 20481111
 /** The server has to render a song before it can pack it. */
 const PATIENCE = { timeout: 90_000 }
 
-it('saves a song as MP3, not the page of a broken gateway, and finds it again', async () => {
+it('saves a song as MP3 but never an error page, and finds a song that is already downloaded', async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android' } })
   await visible(page, 'nav button').first().waitFor()
   await openPage(page, `/pages/song-extra/download?songId=${SHORT_SONG}`)
@@ -28,7 +28,7 @@ it('saves a song as MP3, not the page of a broken gateway, and finds it again', 
   await page.getByText('File downloaded').waitFor()
 })
 
-it('takes the voice out of a song for one price, though the answer to the order was lost', async () => {
+it('extracts the vocals of a song, and charges once even if the answer to the order was lost', async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android' } })
   await visible(page, 'nav button').first().waitFor()
   await openPage(page, `/pages/song-extra/download?songId=${SUNG_SONG}`)
@@ -53,22 +53,18 @@ it('takes the voice out of a song for one price, though the answer to the order 
   expect((await file).suggestedFilename()).toMatch(/^Cold_Hands_Vocals_.*\.mp3$/)
 })
 
-it(
-  'an order that found the session ended is placed by whoever signs in again',
-  PATIENCE,
-  async () => {
-    const page = await app.open({ signedIn: true, device: { os: 'android', without: 'univerify' } })
-    await visible(page, 'nav button').first().waitFor()
-    await openPage(page, `/pages/song-extra/download?songId=${SUNG_SONG}`)
-    const vocals = page.getByRole('button', { name: /^Vocals/ })
-    const confirm = page.getByRole('button', { name: 'Confirm extraction' })
-    await vocals.click()
-    await confirm.waitFor()
-    await app.control('reset', {})
-    await confirm.click()
-    await logIn(page)
-    await vocals.click()
-    await confirm.click()
-    await vocals.filter({ hasText: 'Extracting' }).waitFor()
-  },
-)
+it('lets the user order the vocals again if the session has expired', PATIENCE, async () => {
+  const page = await app.open({ signedIn: true, device: { os: 'android', without: 'univerify' } })
+  await visible(page, 'nav button').first().waitFor()
+  await openPage(page, `/pages/song-extra/download?songId=${SUNG_SONG}`)
+  const vocals = page.getByRole('button', { name: /^Vocals/ })
+  const confirm = page.getByRole('button', { name: 'Confirm extraction' })
+  await vocals.click()
+  await confirm.waitFor()
+  await app.control('reset', {})
+  await confirm.click()
+  await logIn(page)
+  await vocals.click()
+  await confirm.click()
+  await vocals.filter({ hasText: 'Extracting' }).waitFor()
+})

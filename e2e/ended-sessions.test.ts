@@ -12,17 +12,17 @@ it.each<{ what: string; url: string; press?: RegExp; send: string | RegExp; word
   { what: 'a nickname', url: 'profile/edit', press: /^Nickname/, words: 'Rain', send: 'Save' },
   { what: 'a new playlist', url: 'playlist/create', send: 'Create playlist' },
   {
-    what: 'the words for a cover',
+    what: 'the description of a cover',
     url: 'song-extra/ai-cover?song_id=20481106',
     send: 'Generate 4 photos · 10 credits',
   },
   {
-    what: 'a code',
+    what: 'a redemption code',
     url: 'features/redemption',
     words: 'QOVA-500C-REDI-TS25',
     send: 'Confirm exchange',
   },
-])('keeps $what', async ({ url, press, send, words = 'Rain on a tin roof' }) => {
+])('keeps $what after a new login', async ({ url, press, send, words = 'Rain on a tin roof' }) => {
   const page = await app.open({ device: { without: 'univerify' }, signedIn: true })
   await shows(page, 'Create')
   await openPage(page, `/pages/${url}`)
@@ -45,7 +45,7 @@ it.each<{ what: string; url: string; press?: RegExp; send: string | RegExp; word
   expect(await field.inputValue()).toBe(words)
 })
 
-it('deletes no account, and says so', async () => {
+it('doesn’t delete the account, but asks for confirmation again after a new login', async () => {
   const page = await app.open({ device: { without: 'univerify' }, signedIn: true })
   await shows(page, 'Create')
   await openPage(page, '/pages/profile/settings')

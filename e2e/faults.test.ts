@@ -4,8 +4,8 @@ import { openPage, playSong, shows, tab, visible } from './screen'
 
 const app = useApp()
 
-describe('what cannot be read', () => {
-  it('leaves the page where it is when a route is unknown', async () => {
+describe('an unknown address', () => {
+  it('leaves the current page open', async () => {
     const page = await app.open()
     await shows(page, 'Create')
     expect(await openPage(page, 'pages/nowhere/index')).toMatch(/^navigateTo:fail /)
@@ -13,7 +13,7 @@ describe('what cannot be read', () => {
   })
 
   it.each(['qova://nowhere', 'qova://song/%E0%A4%A', '%E0%A4%A'])(
-    'starts at home for the link %s',
+    'leads to the home page: %s',
     async (link) => {
       const page = await app.open({ device: { link } })
       await shows(page, 'Create')
@@ -24,7 +24,7 @@ describe('what cannot be read', () => {
 })
 
 describe('storage', () => {
-  it('that is full keeps nothing, and the app goes on', async () => {
+  it('can be full without stopping the app', async () => {
     const page = await app.open({ signedIn: true })
     await shows(page, 'Create')
     await page.evaluate(() => {
@@ -47,7 +47,7 @@ describe('storage', () => {
   })
 
   it.each(['{"cut', 'null', '42', '{}', '[null]'])(
-    'whose values are all %s starts the app anew',
+    'can contain %s in every entry without stopping the app',
     async (value) => {
       const page = await app.open({ signedIn: true })
       await shows(page, 'Create')
@@ -73,8 +73,8 @@ describe('storage', () => {
 describe('a server that', () => {
   it.each([
     ['is down', { cut: true }],
-    ['answers with a page of its gateway', { html: true }],
-  ])('%s leaves every tab usable, and is asked again', async (_name, effect) => {
+    ['answers with an HTML page', { html: true }],
+  ])('%s leaves every tab usable, and the user can try again', async (_name, effect) => {
     await app.control('rules', { match: '*', ...effect })
     const page = await app.open({ signedIn: true })
     await shows(page, 'Create')
@@ -90,7 +90,7 @@ describe('a server that', () => {
     expect(await failure.count()).toBe(0)
   })
 
-  it('pauses creation says so, and the idea stays', async () => {
+  it('pauses song creation has its notice shown, and the user keeps the idea', async () => {
     const data = { degraded: true, level: 1, title: '', content: 'Back at 14:00' }
     await app.control('rules', { match: '*/config/service-degradation', data })
     const page = await app.open({ signedIn: true })
@@ -104,8 +104,8 @@ describe('a server that', () => {
 })
 
 // Only a build has files with these names.
-describe.skipIf(process.env.JOURNEYS === 'source')('code that the network keeps back', () => {
-  it('is there once the network is', async () => {
+describe.skipIf(process.env.JOURNEYS === 'source')('code that couldn’t be loaded', () => {
+  it('loads once the network is back', async () => {
     const page = await app.open()
     const files = /assets\/(MiniPlayerDock|login)-/
     await page.route(files, (route) => route.abort())
@@ -119,7 +119,7 @@ describe.skipIf(process.env.JOURNEYS === 'source')('code that the network keeps 
     await tab(page, 'Profile').click()
     await visible(page, '[data-route="pages/auth/login"]').waitFor()
   })
-  it('even when it is the first page’s', async () => {
+  it('can be loaded with a button if the first page needs it', async () => {
     const page = await app.open({ expectedErrors: /not loaded/ })
     const files = /assets\/home-.*js/
     await page.route(files, (route) => route.abort())

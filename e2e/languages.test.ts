@@ -5,7 +5,7 @@ import { button, openPage, playSong, shows, tab, visible } from './screen'
 
 const app = useApp()
 
-it('speaks the phone’s language at once, whose texts come beside the code', async () => {
+it('starts in the phone’s language, whose texts load before the first request to the server', async () => {
   const page = await app.open({ context: { locale: 'de-DE' }, device: { lang: 'de' } })
   await visible(page, 'nav').getByText('Entdecken').waitFor()
   const fetched = await page.evaluate(() =>
@@ -21,7 +21,7 @@ it('speaks the phone’s language at once, whose texts come beside the code', as
   )
 })
 
-it('changes to Arabic while a song plays, and turns round', async () => {
+it('changes to Arabic while a song plays, and then runs from right to left', async () => {
   const page = await app.open({ signedIn: true })
   await tab(page, 'Discover').click()
   await playSong(page)
@@ -34,7 +34,7 @@ it('changes to Arabic while a song plays, and turns round', async () => {
   await visible(page, '.dock').waitFor() // not for the list, which may have changed meanwhile
 })
 
-it('stays in its language until the texts of another have come', async () => {
+it('keeps the old language until the texts of the new one have loaded', async () => {
   const page = await app.open({ signedIn: true })
   await shows(page, 'Create')
   await openPage(page, '/pages/profile/settings')

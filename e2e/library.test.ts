@@ -16,7 +16,7 @@ async function openLibrary(kind: string, options = {}): Promise<Page> {
   return page
 }
 
-it('hands over what was looked at, and forgets what is deleted', async () => {
+it('deletes a picture, and attaches another one from its preview', async () => {
   const page = await openLibrary('pictures')
   await page.getByText('Total 12 materials').waitFor()
   const names = library(page).locator('.tile .name')
@@ -35,7 +35,7 @@ it('hands over what was looked at, and forgets what is deleted', async () => {
   await page.getByText('is already in the attachment').waitFor()
 })
 
-it('serves a conversation as well as the home page', async () => {
+it('attaches a document to a conversation', async () => {
   const page = await app.open({ signedIn: true })
   await shows(page, 'Create')
   await openPage(page, '/pages/chat/chatdetail?source=index')
@@ -49,7 +49,7 @@ it('serves a conversation as well as the home page', async () => {
   expect(await library(page).count()).toBe(0)
 })
 
-it('goes on with an import after a restart, and pays for it once', async () => {
+it('goes on with an import after a restart, and charges for it only once', async () => {
   const page = await openLibrary('Video')
   const before = await app.control<{ balance: number }>('credits', {})
   await button(page, 'Import link').click()

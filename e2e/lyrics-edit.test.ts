@@ -16,7 +16,7 @@ async function start() {
   return page
 }
 
-it('a line is marked where the song is, and the mark taken back', async () => {
+it('marks a line at the song’s current position, and removes the mark again', async () => {
   const page = await start()
   await openPage(page, editor(UNTIMED))
   await button(page, /^Mark sentence 1\b/).click()
@@ -31,7 +31,7 @@ it('a line is marked where the song is, and the mark taken back', async () => {
   await page.getByText('0/20').waitFor()
 })
 
-it('a draft outlives the app, and its words reach the player once they are saved', async () => {
+it('brings back a draft after a restart, and shows its words in the player once they are saved', async () => {
   const page = await start()
   await openPage(page, editor(TIMED))
   await visible(page, '[aria-label="Write this line"]').fill('The roof has lost its time')

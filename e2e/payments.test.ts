@@ -14,7 +14,7 @@ async function open(url: string, device: Record<string, string> = {}): Promise<P
   return page
 }
 
-it('buys a year of a plan with two quick taps and one order, though the wallet says that it failed', async () => {
+it('places one order for two quick taps, and finds it paid although the wallet reports a failure', async () => {
   const page = await open('/pages/features/membership?target_tier_id=4', { outcome: 'wallet:lost' })
   await button(page, 'Buy now').click()
   await button(page, 'Continue to buy').dblclick()
@@ -24,7 +24,7 @@ it('buys a year of a plan with two quick taps and one order, though the wallet s
   expect(orders.map(({ productId }) => productId)).toEqual([4])
 })
 
-it('brings a pack from the App Store whose receipt could not be checked, and sells it once', async () => {
+it('delivers credits from the App Store once the server can check the receipt, with a single order', async () => {
   const page = await app.open({
     signedIn: true,
     device: { os: 'ios', region: 'US', outcome: 'appStore:paid' },
@@ -45,7 +45,7 @@ it('brings a pack from the App Store whose receipt could not be checked, and sel
   expect(orders.filter(({ productId }) => productId === 101)).toHaveLength(1)
 })
 
-it('tells who owns a plan in the Play store already that it is back', async () => {
+it('restores a plan that the user already owns in the Play store', async () => {
   const device = { channel: 'overseas_play', region: 'US', outcome: 'playStore:owned' }
   const page = await open('/pages/features/membership?target_tier_id=3', device)
   await page.getByText('US$').first().waitFor()
@@ -54,7 +54,7 @@ it('tells who owns a plan in the Play store already that it is back', async () =
   await page.getByText('Restored successfully').waitFor()
 })
 
-it('keeps the chosen plan while others go off sale, and asks anew once it goes itself', async () => {
+it('keeps the chosen plan and the agreement, and resets both only if that plan goes off sale', async () => {
   const page = await open('/pages/features/membership?target_tier_id=4')
   const chosen = page.getByRole('radio', { checked: true }).first()
   const agreement = page.getByRole('checkbox').first()
@@ -75,7 +75,7 @@ it('keeps the chosen plan while others go off sale, and asks anew once it goes i
   expect(await agreement.getAttribute('aria-checked')).toBe('false')
 })
 
-it('redeems a code once, and takes a lost answer for this try’s success', async () => {
+it('redeems a code although the first answer was lost, and refuses to redeem it again', async () => {
   const page = await open('/pages/features/redemption')
   const redeem = async () => {
     await page.getByPlaceholder('QOVA-XXXX').fill('qova arti st30 days')
@@ -92,7 +92,7 @@ it('redeems a code once, and takes a lost answer for this try’s success', asyn
   await page.getByText('This code has already been redeemed').waitFor()
 })
 
-it('keeps what was typed while an invoice is refused, and applies for two orders at once', async () => {
+it('requests one invoice for two orders, and keeps the typed text if the server refuses', async () => {
   const page = await open('/pages/profile/invoices')
   const order = (name: string) => page.getByRole('checkbox', { name }).first()
   await order('Hunter, 1 month').click()

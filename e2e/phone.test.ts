@@ -17,11 +17,11 @@ async function openWorkbench(): Promise<Page> {
 const row = (page: Page, ability: string, title: string): Locator =>
   page.getByRole('region', { name: ability }).getByRole('button', { name: title })
 
-describe('a seeded song', () => {
+describe('a song of the local server', () => {
   it.each([
     { ability: 'Background sound', start: 'Play a song' },
     { ability: 'Native queue', start: 'Play three songs' },
-  ])('sounds through: $ability', async ({ ability, start }) => {
+  ])('plays with: $ability', async ({ ability, start }) => {
     const page = await openWorkbench()
     const song = row(page, ability, start)
     const position = async () =>
@@ -32,7 +32,7 @@ describe('a seeded song', () => {
   })
 })
 
-it('keeps a picked file over a restart, and hands it out again', async () => {
+it('keeps a picked file after a restart, and lets the user download it', async () => {
   const page = await openWorkbench()
   const picking = page.waitForEvent('filechooser')
   await row(page, 'Files', 'Pick a file').click()
@@ -52,7 +52,7 @@ it('keeps a picked file over a restart, and hands it out again', async () => {
   expect(await readFile(await file.path(), 'utf8')).toBe(content)
 })
 
-it('pays through a wallet with every outcome', async () => {
+it('shows the wallet’s answer for each outcome of a payment', async () => {
   const page = await openWorkbench()
   const payment = row(page, 'Wallets', 'Pay with the first')
   for (const [outcome, answer] of [

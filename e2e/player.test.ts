@@ -30,7 +30,7 @@ const swipeUp = (page: Page) => swipe(page, { x: 195, y: 580 }, { x: 195, y: 40 
 const isPlaying = (page: Page) => button(page, 'Pause').last().waitFor()
 
 describe('the player', () => {
-  it('opens over the list, turns to the next song, and closes with the back key', async () => {
+  it('opens over the list, goes to the next song with a swipe, and closes with the back key', async () => {
     const page = await app.open({ signedIn: true })
     const title = await playFromList(page, 0)
     const nextTitle = (await page.locator('.song-card .title').nth(1).textContent())!
@@ -47,7 +47,7 @@ describe('the player', () => {
     await card.locator('[aria-current]').waitFor()
   })
 
-  it('changes its list with a swipe to the side, which the browser would take for its own', async () => {
+  it('changes its list with a swipe to the side', async () => {
     const page = await app.open({ signedIn: true })
     await playFromList(page, 0)
     await isPlaying(page)
@@ -55,7 +55,7 @@ describe('the player', () => {
     await shown(page).getByRole('tab', { name: 'Likes', selected: true }).waitFor()
   })
 
-  it('opens for young users, who have no lists to choose from', async () => {
+  it('opens in teen mode, without lists to choose from', async () => {
     await app.control('rules', { match: '*/minor-mode/status', data: { enabled: true } })
     const page = await app.open()
     await playFromList(page, 0)
@@ -64,7 +64,7 @@ describe('the player', () => {
     await app.control('rules/clear', {})
   })
 
-  it('opens the editing of an own song while its cover is held, and leaves it open after', async () => {
+  it('opens the editor when the user holds the cover of their own song, and keeps it open', async () => {
     const page = await app.open({ signedIn: true })
     await playFromList(page, 0)
     await shown(page).getByRole('tab', { name: 'Profile' }).click()
@@ -80,7 +80,7 @@ describe('the player', () => {
     await isPlaying(page)
   })
 
-  it('renames and deletes an own song, also in the list below', async () => {
+  it('renames and deletes the user’s own song, also in the list below', async () => {
     const page = await app.open({ signedIn: true })
     await page.locator('nav').getByText('Discover').filter({ visible: true }).click()
     await page.getByRole('tab', { name: 'New' }).click() // this list keeps its order
@@ -109,7 +109,7 @@ describe('the player', () => {
     expect(await page.getByText('Renamed in the player').count()).toBe(0)
   })
 
-  it('gives back a comment that the server refuses, and keeps the next until it is deleted', async () => {
+  it('keeps a refused comment in the field, so that the user can send it again, and deletes it later', async () => {
     const page = await app.open({ signedIn: true })
     await playFromList(page, 0)
     await button(page, /^Comments/).click()
@@ -145,7 +145,7 @@ describe('the player', () => {
     await shown(page).locator('[role=slider][aria-valuenow="1"]').waitFor()
   })
 
-  it('is a small one over the tabs that no drag takes out of reach', async () => {
+  it('has a mini player, which can’t be dragged off the screen or over the tabs', async () => {
     const page = await app.open()
     await playFromList(page, 0)
     await page.goBack()
@@ -164,7 +164,7 @@ describe('the player', () => {
     await expect.poll(async () => (await dock()).y + (await dock()).height).toBeLessThan(tabs.y)
   })
 
-  it('keeps a like over a restart, and counts down to sleep', async () => {
+  it('keeps a like after a restart, and counts down the sleep timer', async () => {
     const page = await app.open({ signedIn: true })
     const heart = button(page, /^Like/)
     await playFromList(page, 3)

@@ -20,7 +20,7 @@ async function open(page: Page, url: string) {
 }
 
 describe('a playlist', () => {
-  it('is saved in the order that its owner gives it by keys, and shows it on return', async () => {
+  it('keeps its new order after the owner has moved a song with the keyboard', async () => {
     const page = await app.open({ signedIn: true })
     await open(page, `/pages/playlist/detail?id=${LONG_LIST}`)
     const [first, second, third] = await titles(page, 3)
@@ -34,7 +34,7 @@ describe('a playlist', () => {
     await expect.poll(() => titles(page, 3)).toEqual([second, third, first])
   })
 
-  it('is made from its songs, once, and holds them', async () => {
+  it('can be created from selected songs, and only once by a double tap', async () => {
     const page = await app.open({ signedIn: true })
     await open(page, `/pages/playlist/manage?id=${LONG_LIST}`)
     for (const place of [0, 1]) await rows(page).nth(place).locator('button.song').click()
@@ -51,7 +51,7 @@ describe('a playlist', () => {
     expect(await made.allTextContents()).toEqual([expect.stringContaining('Songs: 2')])
   })
 
-  it('asks a guest who wants to keep it to sign in', async () => {
+  it('asks guests to sign in when they save it', async () => {
     const page = await app.open()
     await open(page, `/pages/playlist/detail?id=${LONG_LIST}`)
     expect(await button(page, 'Edit').count()).toBe(0)
@@ -60,7 +60,7 @@ describe('a playlist', () => {
   })
 })
 
-it('an album is not deleted while it holds songs, and gives them to another', async () => {
+it('refuses to delete an album that contains songs, and moves a song to another album', async () => {
   const page = await app.open({ signedIn: true })
   await open(page, `/pages/album/detail?id=${ROOFS}`)
   const [first] = await titles(page, 1)

@@ -18,8 +18,8 @@ async function openProfile(page: Page) {
   await heading(page, 'Noor Haddad').waitFor()
 }
 
-describe('the own profile', () => {
-  it('finds and orders works under a bar that stays, and keeps the place of each tab', async () => {
+describe('the user’s own profile', () => {
+  it('searches and sorts songs below a fixed bar, and keeps the scroll position of each tab', async () => {
     const page = await app.open({ signedIn: true })
     await openProfile(page)
     await works(page).filter({ hasText: 'Tin Roof' }).first().waitFor()
@@ -45,7 +45,7 @@ describe('the own profile', () => {
     expect(await top(page)).toBeGreaterThanOrEqual(stuck)
   })
 
-  it('asks who signs out to log in once, and leaves nothing for the next', async () => {
+  it('opens the login page once after logging out, and shows nothing more of the old user', async () => {
     const page = await app.open({ signedIn: true, device: { without: 'univerify' } })
     await openProfile(page)
     await works(page).first().waitFor()
@@ -59,8 +59,8 @@ describe('the own profile', () => {
   })
 })
 
-describe('the profile of somebody else', () => {
-  it('is asked for again after a failure, and the line that was being written is still there', async () => {
+describe('another user’s profile', () => {
+  it('can be loaded again after a failure, and leaves the song idea on the home page untouched', async () => {
     const page = await app.open({ signedIn: true })
     await shows(page, 'Create')
     await page.getByRole('textbox').fill('Rain on a tin roof')
@@ -76,7 +76,7 @@ describe('the profile of somebody else', () => {
     expect(await page.getByRole('textbox').inputValue()).toBe('Rain on a tin roof')
   })
 
-  it('shows more and more of their playlists, and leads a guest who follows to the login', async () => {
+  it('shows five more playlists with each tap, and asks guests to log in when they follow', async () => {
     const page = await app.open()
     await shows(page, 'Create')
     await openPage(page, '/pages/profile/user?id=1002')

@@ -20,7 +20,7 @@ async function expectNoTrace(page: Page, lines: string[]) {
   expect([NAME, NUMBER, '/certificates/'].filter((secret) => all.includes(secret))).toEqual([])
 }
 
-it('buys out a song once its owner has shown papers', async () => {
+it('sells the rights and the certificate of a song after its maker’s identity is verified', async () => {
   const page = await app.open({ signedIn: 'ravi', device: { os: 'android' } })
   const lines: string[] = []
   page.on('console', (message) => lines.push(message.text()))
@@ -52,7 +52,7 @@ it('buys out a song once its owner has shown papers', async () => {
   await expectNoTrace(page, lines)
 })
 
-it('asks before it takes money where a credit was agreed to', async () => {
+it('asks before charging money if the credit that the user agreed to spend is gone', async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android' } })
   await visible(page, 'nav button').first().waitFor()
   await openPage(page, '/pages/song-extra/cert-pay?song_id=20482003&auto_confirm=1')
@@ -66,7 +66,7 @@ it('asks before it takes money where a credit was agreed to', async () => {
   await button(page, 'Pay and certify').waitFor()
 })
 
-it('certifies ten songs at once, after a payment was given up', async () => {
+it('certifies ten songs at once, on the second try after a cancelled payment', async () => {
   await app.control('reset', {}) // gives the demo account its credits back
   const page = await app.open({ signedIn: true, device: { os: 'android' } })
   await visible(page, 'nav button').first().waitFor()
@@ -86,7 +86,7 @@ it('certifies ten songs at once, after a payment was given up', async () => {
   await page.getByText('Selected 0/10').waitFor()
 })
 
-it('keeps certificates in the album, and their addresses nowhere', async () => {
+it('downloads a certificate without leaving its address in the storage or the logs', async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android' } })
   const lines: string[] = []
   page.on('console', (message) => lines.push(message.text()))
@@ -97,10 +97,10 @@ it('keeps certificates in the album, and their addresses nowhere', async () => {
   await expectNoTrace(page, lines)
 })
 
-describe('where a session has ended', () => {
+describe('after a session has expired', () => {
   const device = { os: 'android', without: 'univerify' }
 
-  it('a batch waits for its owner, who agrees anew to what has changed', async () => {
+  it('the user finds the chosen songs again, but has to agree again if the price has changed', async () => {
     const page = await app.open({ signedIn: true, device })
     await visible(page, 'nav button').first().waitFor()
     await openPage(page, '/pages/song-extra/evidence-batch-select')
@@ -119,7 +119,7 @@ describe('where a session has ended', () => {
     expect(await agreement.getAttribute('aria-checked')).toBe('false')
   })
 
-  it('nobody else comes to a page of the user before', async () => {
+  it('another user doesn’t get to see the previous user’s page', async () => {
     const page = await app.open({ signedIn: 'ravi', device })
     await visible(page, 'nav button').first().waitFor()
     await openPage(page, '/pages/song-extra/evidence-batch-select')

@@ -12,7 +12,7 @@ async function open(page: Page, url: string) {
 const places = (page: Page) => visible(page, '.chart-place')
 
 describe('search', () => {
-  it('completes a word, finds songs and people, and goes back over the empty field', async () => {
+  it('completes a word, finds songs and people, and shows recent searches after going back', async () => {
     const page = await app.open({ signedIn: true })
     await open(page, '/pages/features/search')
     await page.keyboard.type('por')
@@ -32,7 +32,7 @@ describe('search', () => {
     else await visible(page, '[data-route="pages/profile/user"]').waitFor()
   })
 
-  it('is tried again after a failure', async () => {
+  it('can be repeated after a failure', async () => {
     const page = await app.open()
     await app.control('rules', { match: 'GET */search', cut: true })
     await open(page, '/pages/features/search?q=light')
@@ -45,7 +45,7 @@ describe('search', () => {
 })
 
 describe('the weekly chart', () => {
-  it('plays a song, and goes back to weeks with songs that are gone', async () => {
+  it('plays a song, and shows earlier weeks with songs that have been deleted', async () => {
     const page = await app.open()
     await open(page, '/pages/rank/rank')
     await button(page, 'Play').first().click()

@@ -37,8 +37,8 @@ async function openShared() {
   return { page, song }
 }
 
-describe('a song that a friend has sent', () => {
-  it('plays at once; a guest supports it by signing in, and giving up likes nothing', async () => {
+describe('a shared song', () => {
+  it('plays at once, and is liked after a guest has signed in, but not if they go back instead', async () => {
     const { page } = await openShared()
     await button(page, 'Pause').first().waitFor()
     const support = button(page, /Points of sponsorship/)
@@ -60,7 +60,7 @@ describe('a song that a friend has sent', () => {
     await page.getByRole('dialog', { name: 'Comments' }).waitFor()
   })
 
-  it('invites a visitor once, who may go on listening', async () => {
+  it('invites a guest to sign up, who can go on listening instead', async () => {
     const experiment = {
       ...globalConfig.wechat_song_share_experiment,
       invite_login_modal_delay_ms: 1000,
@@ -75,7 +75,7 @@ describe('a song that a friend has sent', () => {
     await heading(page, song.title).waitFor()
   })
 
-  it('never gives its place to another one when it is gone', async () => {
+  it('is replaced by an error if it was deleted, not by another song', async () => {
     const { page, song } = await openShared()
     await openPage(page, '/pages/song/share?id=999999&from=share')
     await page.getByRole('alert').filter({ hasText: 'We can’t find that any more' }).waitFor()
@@ -84,7 +84,7 @@ describe('a song that a friend has sent', () => {
     await shows(page, 'Discover')
   })
 
-  it('lands on the page that its card names, and travels on by a link that counts', async () => {
+  it('opens from a chat card, and counts as shared again when its link is copied', async () => {
     const page = await app.open({ signedIn: true })
     await shows(page, 'Create')
     const song = await findSong(page)
@@ -105,7 +105,7 @@ describe('a song that a friend has sent', () => {
     await shows(page, 'Discover')
   })
 
-  it('can’t travel while it is private, which its maker changes on the way', async () => {
+  it('can only be shared once its maker has made it public', async () => {
     const page = await app.open({ signedIn: true })
     await shows(page, 'Create')
     const works = page.waitForResponse(/\/songs\?/)

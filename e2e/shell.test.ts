@@ -36,7 +36,7 @@ describe('the start', () => {
     await visible(page, 'nav [aria-current]').waitFor()
   })
 
-  it('on Android closes the app after two refusals, having sent nothing, and remembers a yes', async () => {
+  it('on Android closes the app after two refusals without sending anything, and remembers a yes', async () => {
     const page = await app.open({ device: { consent: 'ask' } })
     await consent(page).getByRole('button', { name: 'Decline' }).click()
     await consent(page).getByRole('button', { name: 'Exit' }).click()
@@ -61,7 +61,7 @@ describe('the start', () => {
     expect(await consent(page).count()).toBe(0)
   })
 
-  it('on iOS goes on after a no, and asks again before an idea leaves the phone', async () => {
+  it('on iOS goes on after a no, and asks again when the user writes a song idea', async () => {
     const page = await app.open({ device: { os: 'ios', consent: 'ask', without: 'univerify' } })
     await consent(page).getByRole('button', { name: 'Disagree' }).click()
     await heading(page, greeting).waitFor()
@@ -80,7 +80,7 @@ describe('the start', () => {
 })
 
 describe('the tabs', () => {
-  it('change, play a song, stay as they were, and are left by the back key only at home', async () => {
+  it('keep their state while others are open, and ask before the back key closes the app', async () => {
     const page = await app.open({
       signedIn: true,
       context: { reducedMotion: 'no-preference' },
@@ -109,7 +109,7 @@ describe('the tabs', () => {
     await shows(page, 'Discover')
   })
 
-  it('keep the old one lit when minor mode refuses the new one', async () => {
+  it('don’t change if minor mode blocks the tapped one', async () => {
     await app.control('rules', { match: '*/minor-mode/status', data: { enabled: true } })
     const page = await app.open({ signedIn: true })
     await shows(page, 'Discover') // the first page in minor mode
@@ -121,14 +121,14 @@ describe('the tabs', () => {
 })
 
 describe('links', () => {
-  it('open their page at the start, and only once', async () => {
+  it('open their page at the start, but not again after a reload', async () => {
     const page = await app.open({ device: { link: 'qova://discover' } })
     await shows(page, 'Discover')
     await page.reload()
     await shows(page, 'Create')
   })
 
-  it('to a song open it, and the back key leads home', async () => {
+  it('can open a song, from which the back key leads home', async () => {
     const page = await app.open({ device: { link: 'qova://song/player?id=20481101' } })
     // The player also shows the song on the neighbouring pages.
     await visible(page, 'article[aria-label="Porch Light"]').first().waitFor()
@@ -136,7 +136,7 @@ describe('links', () => {
     await shows(page, 'Create')
   })
 
-  it('that were copied play the song, also after a reload, until the user goes home', async () => {
+  it('to a shared song open it again after a reload, until the user goes home', async () => {
     const page = await app.open()
     await shows(page, 'Create')
     await page.goto(`${app.address}/pages/song/share?id=20481101&from=share`)
@@ -151,7 +151,7 @@ describe('links', () => {
   })
 })
 
-it('a sign-in that ran out while the app was closed leads to the login page, not into errors', async () => {
+it('asks for a new login if the session expired while the app was closed', async () => {
   const page = await app.open({ signedIn: true })
   await shows(page, 'Create')
   await app.control('reset', {})

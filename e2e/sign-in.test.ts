@@ -33,7 +33,7 @@ async function signIn(page: Page): Promise<string | undefined> {
 const token = /^"\w{20,}"$/
 
 describe('a newcomer with a phone number', () => {
-  it('asks once for a code, hears of a wrong one beside it, and is back at the song idea', async () => {
+  it('requests a code, sees an error if it is wrong, and finds the song idea again after the login', async () => {
     const page = await app.open({ device: { without: 'univerify' } })
     await page.getByRole('textbox').fill('Rain on a tin roof') // tapping the field leads to the login page
 
@@ -61,7 +61,7 @@ describe('a newcomer with a phone number', () => {
     expect(events).not.toContain('13900002222')
   })
 
-  it('registers: after a no to the terms nothing is sent, after a yes the account is there', async () => {
+  it('can only register after agreeing to the terms', async () => {
     const page = await app.open({ device: { os: 'ios', consent: 'ask' } })
     await button(page, 'Disagree').click()
     await greeting(page).waitFor()
@@ -92,7 +92,7 @@ describe('a newcomer with a phone number', () => {
 })
 
 describe('a password', () => {
-  it('opens the account by phone or e-mail, with blanks at its ends; refusals stand at their field', async () => {
+  it('works with an email address and with spaces around it, and errors say what was wrong', async () => {
     const page = await openLogin()
     await page.getByRole('tab', { name: 'Password' }).click()
     await button(page, 'Email').click()
@@ -113,7 +113,7 @@ describe('a password', () => {
     expect(await signIn(page)).toMatch(token)
   })
 
-  it('is set with a code after the session ran out, without typing it again', async () => {
+  it('stays in the form if the session expires, and can be set after a new login', async () => {
     const page = await app.open({ device: { without: 'univerify' }, signedIn: true })
     await greeting(page).waitFor()
     await openPage(page, '/pages/profile/set-password')
@@ -139,7 +139,7 @@ describe('a password', () => {
 })
 
 describe('signing in without typing', () => {
-  it('with Apple comes first on iPhones abroad; giving up says nothing, a failure does', async () => {
+  it('with Apple works on iPhones abroad, even after a cancelled and a failed try', async () => {
     const page = await app.open({ device: { os: 'ios', region: 'US' } })
     await button(page, 'Agree and continue').click()
     await greeting(page).waitFor()
@@ -160,7 +160,7 @@ describe('signing in without typing', () => {
     expect(await signIn(page)).toMatch(token)
   })
 
-  it('by the carrier is offered at once, and gives way to the phone form', async () => {
+  it('by the carrier is offered first, and the phone form follows if it fails', async () => {
     const page = await openLogin({ device: { without: '' } })
     await button(page, 'Close').click()
     await greeting(page).waitFor() // going back doesn't lead to the login again
@@ -186,7 +186,7 @@ describe('signing in without typing', () => {
   })
 })
 
-it('leads on to the profile that was asked for, where the e-mail address can be changed', async () => {
+it('opens the profile after the login, and changes the email address there', async () => {
   // Checks that the keyboard covers no button.
   const page = await app.open({ device: { without: 'univerify', keyboard: '300' } })
   await button(page, 'Profile').click()
@@ -217,7 +217,7 @@ it('leads on to the profile that was asked for, where the e-mail address can be 
   await app.control('reset', {})
 })
 
-it('a page opened right after signing in stays open', async () => {
+it('keeps a page open that the user opens right after signing in', async () => {
   const page = await openLogin()
   await page.getByRole('tab', { name: 'Password' }).click()
   await field(page, 'Phone number').fill('13800001111')
@@ -234,7 +234,7 @@ it('a page opened right after signing in stays open', async () => {
   expect(await signIn(page)).toMatch(token)
 })
 
-it('the privacy policy of the website shows inside the app, in the phone’s variant; its links lead out', async () => {
+it('shows the website’s privacy policy inside the app, and opens its links outside', async () => {
   const page = await openLogin()
   await button(page, 'Privacy policy').click()
   const policy = page.frameLocator('iframe')

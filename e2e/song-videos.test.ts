@@ -19,7 +19,7 @@ async function open(page: Page, url: string) {
 }
 
 describe('a video card', () => {
-  it('is made on the phone, of the clip that was chosen by keys, and saved', SLOW, async () => {
+  it('is made on the phone from the chosen clip, and saved', SLOW, async () => {
     const page = await app.open({ signedIn: true, device: { memory: '4096' } })
     await open(page, CARD)
     const end = visible(page, '[role=slider].end')
@@ -33,7 +33,7 @@ describe('a video card', () => {
     await text(page, /MP4 · [\d.]+ [KM]B/).waitFor()
   })
 
-  it('goes on at the server while its page is closed, and is there at the next visit', async () => {
+  it('is made by the server even while its page is closed', async () => {
     const page = await app.open({ signedIn: true, device: { without: 'qovaLiteFfmpeg' } })
     await open(page, CARD)
     await button(page, 'Generate 30 seconds of video').click()
@@ -53,7 +53,7 @@ describe('a video card', () => {
   })
 })
 
-it('a video for publishing is made from the song’s cover, and found again', async () => {
+it('makes a video for publishing, and shows it again at the next visit', async () => {
   const page = await app.open({ signedIn: true })
   const url = `/pages/song-extra/video-publish?song_id=${TIN_ROOF}`
   await open(page, url)
@@ -66,7 +66,7 @@ it('a video for publishing is made from the song’s cover, and found again', as
   expect(await visible(page, 'video').count()).toBe(1)
 })
 
-it('a video for publishing is ordered again by whoever had to sign in', async () => {
+it('lets the user order a video for publishing again after a new login', async () => {
   const page = await app.open({ signedIn: true, device: { without: 'univerify' } })
   await open(page, `/pages/song-extra/video-publish?song_id=${TIN_ROOF}`)
   await button(page, 'Generate video').waitFor()

@@ -37,7 +37,7 @@ async function likeSong(page: Page): Promise<void> {
   await expect.poll(tap, { interval: 1_000 }).toBe('liked')
 }
 
-it('asks a guest for the login, checks in once a day, and pays what was earned', async () => {
+it('asks a guest to log in, checks in for the day, and pays out the earned credits', async () => {
   const page = await openTasks({ signedIn: false })
   await logIn(page)
   await app.control('rules', {
@@ -59,7 +59,7 @@ it('asks a guest for the login, checks in once a day, and pays what was earned',
   await said(page, 'Task: Come by')
 })
 
-it('leads to where a task is done, and back when it is', async () => {
+it('opens the page where a task can be done, and leads back to collect the reward', async () => {
   const page = await openTasks()
   await task(page, 'Like a song').getByRole('button').click()
   await shows(page, 'Discover')
@@ -76,7 +76,7 @@ it('leads to where a task is done, and back when it is', async () => {
   await expect.poll(complete).toBe(1)
 })
 
-it('celebrates a festival’s badge once, and shows it large', async () => {
+it('celebrates a festival badge only once, and lets the user wear it', async () => {
   const page = await openTasks()
   await task(page, 'Songs for the full moon').getByRole('button').click()
   await said(page, 'Get badge: Full moon 2026')
@@ -90,7 +90,7 @@ it('celebrates a festival’s badge once, and shows it large', async () => {
   expect((await (await asked).json()).data.items).toEqual([])
 })
 
-it('wears a badge that was claimed after the session had ended, and keeps the old one after a refusal', async () => {
+it('lets the user claim a badge after a new login, and wear it after a refused first try', async () => {
   const page = await app.open({ signedIn: true, device })
   await shows(page, 'Create')
   await tab(page, 'Profile').click()

@@ -15,8 +15,8 @@ const byPackage = (name: string) => ({
   download_url: `https://media.qova.example/packages/${name}`,
 })
 
-describe('an update that has to come first', () => {
-  it('is downloaded, installed, and asked for again by an app that is still the old one', async () => {
+describe('a required update', () => {
+  it('is downloaded, and shown again if it wasn’t installed', async () => {
     await offer(byPackage('qova.apk'))
     const page = await app.open()
     await page.getByRole('button', { name: 'Update now' }).click()
@@ -25,7 +25,7 @@ describe('an update that has to come first', () => {
     await page.getByRole('button', { name: 'Update now' }).waitFor()
   })
 
-  it('is never another app’s package', async () => {
+  it('isn’t installed if the package belongs to another app', async () => {
     await offer(byPackage('foreign.apk'))
     const page = await app.open()
     await page.getByRole('button', { name: 'Update now' }).click()
@@ -38,7 +38,7 @@ describe('an update that has to come first', () => {
 it.each([
   { answer: 'allow', leadsTo: 'Nothing is installed here' },
   { answer: 'refuse', leadsTo: 'Please allow QOVA to install unknown applications and try again' },
-])('an update goes on after the phone’s settings: $answer', async ({ answer, leadsTo }) => {
+])('installs updates only if the settings allow it: $answer', async ({ answer, leadsTo }) => {
   await offer(byPackage('qova.apk'))
   const page = await app.open({
     device: { deny: 'REQUEST_INSTALL_PACKAGES', outcome: `settings:${answer}` },
@@ -47,7 +47,7 @@ it.each([
   await page.getByText(leadsTo).waitFor()
 })
 
-it('a skipped version is not offered again', async () => {
+it('doesn’t offer a skipped version again', async () => {
   await offer({ action: { type: 'download_apk' } })
   const page = await app.open()
   await page.getByRole('button', { name: 'Skip this version' }).click()

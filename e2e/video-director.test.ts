@@ -42,7 +42,7 @@ describe('the video director', () => {
   })
 
   it(
-    'keeps what never arrived, with its retry, also after a visit to another page',
+    'keeps a message that couldn’t be sent, so that the user can retry after visiting another page',
     SLOW,
     async () => {
       const page = await open('video-cut')
@@ -63,7 +63,7 @@ describe('the video director', () => {
     },
   )
 
-  it('leads who has to sign in again back to the same words', SLOW, async () => {
+  it('keeps the message while the user signs in again', SLOW, async () => {
     const page = await open('video-late', { without: 'univerify' })
     const field = visible(page, 'textarea')
     await field.fill('The sea at dusk')
@@ -84,7 +84,7 @@ describe('the video director', () => {
     expect(await said(page, 'The sea at dusk').count()).toBe(1)
   })
 
-  it('goes on with another film where the open one was deleted', async () => {
+  it('offers to start another film after the open one is deleted', async () => {
     const page = await open('video-gone')
     await visible(page, 'textarea').fill('The sea at dusk')
     await button(page, 'Send').click()

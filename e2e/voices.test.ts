@@ -13,7 +13,7 @@ async function openStudio(query = ''): Promise<Page> {
   return page
 }
 
-it('shapes a voice from a recording that outlives the session, and refuses one that is too short', async () => {
+it('clones a voice from a recording, which is kept while the user signs in again', async () => {
   const page = await openStudio()
   await button(page, /Clone new sounds/).click()
   const record = async (seconds: string) => {
@@ -44,7 +44,7 @@ it('shapes a voice from a recording that outlives the session, and refuses one t
   await page.getByText('Window seat').waitFor()
 })
 
-it('cuts a voice from an own song, pays once when the answer is lost, and gives the credits back', async () => {
+it('clones a voice from a clip of the user’s own song, on the second try after a lost answer', async () => {
   const page = await openStudio('?view=create&source=song&returnMode=select')
   await page.getByText('Tin Roof, July').click()
   // Starts at the edge of the screen, where such a swipe usually means "back".

@@ -7,7 +7,7 @@ const app = useApp()
 describe('a web page inside the app', () => {
   const landing = '/pages/ads/web?url=https%3A%2F%2Fwww.qova.example%2Fsong-week.html'
 
-  it('of a trusted site opens the app’s pages, and is signed in when the user is', async () => {
+  it('of a trusted site can open the app’s pages, and knows the signed-in user', async () => {
     const page = await app.open({ signedIn: true })
     await visible(page, 'nav [aria-current]').waitFor()
     await openPage(page, landing)
@@ -21,7 +21,7 @@ describe('a web page inside the app', () => {
     await expect.poll(() => page.title()).toBe('Discover · QOVA')
   })
 
-  it.each(['done', 'cancelled'])('leads to the login and back: %s', async (end) => {
+  it.each(['done', 'cancelled'])('opens the login, and comes back when it is %s', async (end) => {
     const page = await app.open({ device: { outcome: `carrierSignIn:${end}` } })
     await visible(page, 'nav [aria-current]').waitFor()
     await openPage(page, landing)
@@ -32,7 +32,7 @@ describe('a web page inside the app', () => {
     else expect(await site.getByText('You are signed in.').count()).toBe(0)
   })
 
-  it('can be shared while it is still on its way', async () => {
+  it('can be shared while it is still loading', async () => {
     await app.control('rules', { match: '*/song-week.html*', delayMs: 3_000 })
     const page = await app.open()
     await visible(page, 'nav [aria-current]').waitFor()
@@ -41,7 +41,7 @@ describe('a web page inside the app', () => {
     await page.getByText('https://www.qova.example/song-week.html').waitFor()
   })
 
-  it('that cannot be reached is tried again', async () => {
+  it('can be loaded again after a failure', async () => {
     await app.control('rules', { match: '*/song-week.html*', cut: true })
     const page = await app.open()
     await visible(page, 'nav [aria-current]').waitFor()
@@ -53,7 +53,7 @@ describe('a web page inside the app', () => {
     await page.frameLocator('iframe').getByRole('button', { name: 'Listen' }).waitFor()
   })
 
-  it('of any other site gets nothing of the app', async () => {
+  it('of any other site can’t use the app’s login', async () => {
     await app.control('rules', {
       match: '*/config/global',
       data: { app_webview_auth: { enabled: true, sites: [] } },
@@ -68,7 +68,7 @@ describe('a web page inside the app', () => {
   })
 })
 
-it('the launch ad is counted, opened, and gone when the user comes back', async () => {
+it('counts the launch ad and a tap on it, and doesn’t show it again when the user comes back', async () => {
   const ad = {
     decision_id: 'moon',
     asset: { image_url: 'https://media.qova.example/covers/20481104.svg', alt: 'A window' },
@@ -92,8 +92,8 @@ it('the launch ad is counted, opened, and gone when the user comes back', async 
   await expect.poll(told).toEqual(['ad_click', 'ad_impression'])
 })
 
-describe('the page that hands over a sign-in', () => {
-  it('signs its site in, and leaves no token in the address', async () => {
+describe('the page that signs the app’s user in on the website', () => {
+  it('stores the sign-in, and leaves no token in the address', async () => {
     const page = await app.open({ signedIn: true })
     await visible(page, 'nav [aria-current]').waitFor()
     await openPage(page, '/pages/ads/web?url=https%3A%2F%2Fwww.qova.example%2Fsong-week.html')
@@ -110,7 +110,7 @@ describe('the page that hands over a sign-in', () => {
     expect(await page.evaluate(() => localStorage['qova/auth_token'])).toBeTruthy()
   })
 
-  it('does nothing for a visitor whom no page of the site has sent', async () => {
+  it('refuses visitors who don’t come from a page of the site', async () => {
     const page = await app.open()
     const handoff = `open_token=${'a'.repeat(64)}&return_to=/h5/song-week.html`
     await page.goto('about:blank')

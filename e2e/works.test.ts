@@ -4,7 +4,7 @@ import { openPage, visible } from './screen'
 
 const app = useApp()
 
-it('deletes works but for one that is refused, and brings one back from the recycle bin', async () => {
+it('deletes several songs, keeps one that the server refuses to delete, and restores another', async () => {
   const page = await app.open({ signedIn: true })
   const row = visible(page, '.song-row')
   const title = (place: number) => row.nth(place).locator('.title').textContent()

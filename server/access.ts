@@ -7,7 +7,7 @@ function isLocalAddress(address: string): boolean {
   return URL.canParse(address) && LOCAL_NAMES.test(new URL(address).hostname)
 }
 
-/** Keeps out foreign pages whose domain name points to this machine. */
+/** Returns false for pages of other hosts, even if their domain name points to this machine. */
 export function isLocalRequest(address: string, origin?: string): boolean {
   return isLocalAddress(address) && (!origin || isLocalAddress(origin))
 }

@@ -25,7 +25,7 @@ async function logIn() {
 const wrong = (code: string) => (code === '000000' ? '111111' : '000000')
 
 describe('a code by SMS', () => {
-  it('makes an account once and then opens the same one', async () => {
+  it('creates an account the first time, signs in to it the next time, and works only once', async () => {
     await caller.post('/v1/auth/send-code', phone)
     const first = await caller.post('/v1/auth/login-code', {
       ...phone,
@@ -43,7 +43,7 @@ describe('a code by SMS', () => {
     expect(reused.errorKey).toBe('INVALID_PHONE_CODE')
   })
 
-  it('is sent again after a minute, not sooner', async () => {
+  it('can be requested again after a minute, not sooner', async () => {
     await caller.post('/v1/auth/send-code', phone)
     expect((await caller.post('/v1/auth/send-code', phone)).errorKey).toBe('PHONE_RATE_LIMITED')
     now += MINUTE
@@ -58,7 +58,7 @@ describe('a code by SMS', () => {
     expect(late.errorKey).toBe('INVALID_PHONE_CODE')
   })
 
-  it('cannot be guessed: five wrong tries lock it, even for the right one', async () => {
+  it('is locked after five wrong tries: then even the right code is refused', async () => {
     await caller.post('/v1/auth/send-code', phone)
     const code = await lastCode(server)
     for (let attempt = 0; attempt < 5; attempt++) {
@@ -69,7 +69,7 @@ describe('a code by SMS', () => {
   })
 })
 
-describe('a password', () => {
+describe('logging in with a password', () => {
   const login = (account: string, password: string) =>
     caller.post('/v1/auth/login', { account, password, country_code: '86' })
 
@@ -79,7 +79,7 @@ describe('a password', () => {
     [demoAccount.email, 'something else', 'WRONG_PASSWORD'],
     ['nobody@qova.example', 'something', 'EMAIL_NOT_FOUND'],
     ['13800001112', 'something', 'PASSWORD_NOT_SET'],
-  ])('%s with "%s" gives %s', async (account, password, errorKey) => {
+  ])('as %s with "%s" returns the error key %s', async (account, password, errorKey) => {
     const reply = await login(account, password)
     expect(reply.errorKey).toBe(errorKey)
     expect(Boolean(reply.data?.token)).toBe(!errorKey)
@@ -106,7 +106,7 @@ describe('changing the phone number', () => {
     return change
   }
 
-  it('takes a code from the old number and one from the new, once a month', async () => {
+  it('needs a code from the old number and one from the new, and is possible once a month', async () => {
     const change = await askForNewNumber()
     const done = await caller.post('/v1/auth/phone-change/confirm', {
       ...change,
@@ -120,7 +120,7 @@ describe('changing the phone number', () => {
     expect((await caller.get('/v1/auth/phone-change')).data.can_change).toBe(false)
   })
 
-  it('is refused when somebody else has taken the number meanwhile', async () => {
+  it('is refused if somebody else has taken the new number meanwhile', async () => {
     const change = { ...(await askForNewNumber()), code: await lastCode(server) }
     await caller.post('/v1/auth/send-code', phone)
     await caller.post('/v1/auth/login-code', { ...phone, code: await lastCode(server) })
@@ -128,13 +128,13 @@ describe('changing the phone number', () => {
     expect(reply).toMatchObject({ http: 409, errorKey: 'PHONE_CHANGE_CONFLICT' })
   })
 
-  it('refuses with a 4xx answer when the old number was not verified', async () => {
+  it('is refused with a 4xx answer if the old number was not verified', async () => {
     const reply = await caller.post('/v1/auth/phone-change/send-new-code', phone)
     expect(reply).toMatchObject({ http: 400, errorKey: 'INVALID_PHONE_TICKET' })
   })
 })
 
-it('an e-mail address can be changed once a day, as the days go in Beijing', async () => {
+it('an e-mail address can be changed once per calendar day in Beijing', async () => {
   now = Date.parse('2026-03-04T23:30:00+08:00')
   await logIn()
   const change = async (email: string) => {
@@ -149,7 +149,7 @@ it('an e-mail address can be changed once a day, as the days go in Beijing', asy
   expect(await change('two@qova.example')).toBe('two@qova.example')
 })
 
-it('lets a name change three times in thirty days, and tells when it may again', async () => {
+it('a nickname can be changed three times in thirty days, and a refusal says when it can be changed again', async () => {
   await logIn() // the demo account has already changed its name twice
   const rename = (nickname: string) => caller.post('/v1/auth/update', { nickname })
   expect((await rename('Noor H')).data.user.nickname).toBe('Noor H')
@@ -163,7 +163,7 @@ it('lets a name change three times in thirty days, and tells when it may again',
   expect((await rename('Noor')).status).toBe(20000)
 })
 
-it('takes its songs out of sight when it is deleted, and its number rests for half a year', async () => {
+it('deleting an account hides its songs, and blocks its phone number for half a year', async () => {
   await logIn()
   const { id } = (await caller.get('/v1/auth/me')).data
   const shown = async () =>

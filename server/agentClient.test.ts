@@ -31,10 +31,13 @@ beforeEach(async () => {
 })
 
 it.each<{ what: string; rules: Rule[] }>([
-  { what: 'over a good line', rules: [] },
-  { what: 'cut after 5 pieces', rules: [{ match: 'WS */chat/ws', after: 5, cut: true, times: 1 }] },
-  { what: 'without a socket', rules: [{ match: 'WS */chat/ws', http: 503 }] },
-])('a turn $what is answered once and whole', async ({ rules }) => {
+  { what: 'over a good connection', rules: [] },
+  {
+    what: 'if the socket breaks after 5 messages',
+    rules: [{ match: 'WS */chat/ws', after: 5, cut: true, times: 1 }],
+  },
+  { what: 'if no socket opens', rules: [{ match: 'WS */chat/ws', http: 503 }] },
+])('a message gets one complete reply $what', async ({ rules }) => {
   for (const rule of rules) await server.control('rules', rule)
   const { session_id: sessionId } = apiService.createSession()
   const texts: string[] = []
@@ -54,7 +57,7 @@ it.each<{ what: string; rules: Rule[] }>([
   expect(messages.map(({ role }) => role)).toEqual(['user', 'assistant'])
 })
 
-it('goes on from a song that was chosen on the agent’s card, also when the choice is sent again', async () => {
+it('revises the song that the user chose on the agent’s card, even if sending the choice failed at first', async () => {
   const { id: userId } = unwrap(await apiClient.get<{ id: number }>('/serv/api/v1/auth/me'))
   const continuation = useMusicContinuation()
   const { session_id: sessionId } = apiService.createSession()

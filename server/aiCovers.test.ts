@@ -21,7 +21,7 @@ beforeEach(async () => {
   root = `/v1/songs/${songs.data.list[0].id}`
 })
 
-it('draws four different covers, one after the other, for one price', async () => {
+it('draws four covers one after another, and charges once if the request is repeated', async () => {
   const before = await credits()
   const [first, again] = [
     await caller.post(`${root}/ai-cover/jobs`, order()),
@@ -58,7 +58,7 @@ it.each([
   { facts: { prompt: '', smart_polish: false }, key: 'INVALID_REQUEST' },
   { facts: { request_id: '' }, key: 'INVALID_REQUEST' },
   { facts: { reference_image_url: 'https://evil.example/a.png' }, key: 'SONG_COVER_INVALID' },
-])('refuses $facts and takes nothing', async ({ facts, key }) => {
+])('refuses a request with $facts without charging for it', async ({ facts, key }) => {
   const before = await credits()
   expect((await caller.post(`${root}/ai-cover/jobs`, order(facts))).errorKey).toBe(key)
   expect(await credits()).toBe(before)

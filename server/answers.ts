@@ -6,7 +6,7 @@ import { jsonIn, languageFor, type Text } from './texts'
 
 export const SUCCESS = 20000
 
-/** Texts in the data go out in the language of the request. */
+/** Sends an answer, with its texts in the language of the request. */
 const send = (context: Context, envelope: object, http: ContentfulStatusCode = 200): Response =>
   context.body(jsonIn(languageFor(context), envelope), http, { 'Content-Type': 'application/json' })
 

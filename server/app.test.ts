@@ -16,8 +16,8 @@ beforeEach(async () => {
 
 const ids = (reply: { data: { list: { id: number }[] } }) => reply.data.list.map(({ id }) => id)
 
-describe('what one call changes shows in all others', () => {
-  it('a like, everywhere the song is', async () => {
+describe('lists and counts', () => {
+  it('show a like wherever the song appears', async () => {
     const [id] = ids(await noor.get('/v1/songs?source=recommend'))
     const before = (await noor.get(`/v1/songs/${id}`)).data
     const { data } = await noor.post(`/v1/songs/${id}/like`)
@@ -32,7 +32,7 @@ describe('what one call changes shows in all others', () => {
     )
   })
 
-  it('a follow, on both sides', async () => {
+  it('show a follow to both users', async () => {
     const other = 1008
     const before = (await noor.get(`/v1/user/${other}`)).data
     expect(before.is_following).toBe(false)
@@ -46,7 +46,7 @@ describe('what one call changes shows in all others', () => {
     expect(ids(await noor.get(`/v1/users/followers?user_id=${other}`))).toContain(1001)
   })
 
-  it('followers: a profile tells of as many as its list has pages for', async () => {
+  it('show as many followers on a profile as there are in its list', async () => {
     const { followers_count } = (await noor.get('/v1/user/1001')).data
     const pages = [1, 2, 3, 4, 5, 6].map((page) => noor.get(`/v1/users/followers?page=${page}`))
     const fans = new Set((await Promise.all(pages)).flatMap(ids))
@@ -54,7 +54,7 @@ describe('what one call changes shows in all others', () => {
     expect(followers_count).toBeGreaterThan(20)
   })
 
-  it('a block, in every list of songs', async () => {
+  it('leave out the songs of a blocked user', async () => {
     const lists = ['songs', 'songs/liked', 'songs/following', 'discovery/category']
     const authors = async () => {
       const replies = lists.map((list) => noor.get(`/v1/${list}?page_size=100`))
@@ -66,7 +66,7 @@ describe('what one call changes shows in all others', () => {
     expect(await authors()).toEqual([false, false, false, false])
   })
 
-  it('a new playlist with its songs', async () => {
+  it('contain a new playlist, with its songs in the order that the user chose', async () => {
     const songs = ids(await noor.get('/v1/songs?page_size=3'))
     const { data: list } = await noor.post('/v1/playlists', { title: 'For the train' })
     await noor.post(`/v1/playlists/${list.id}/songs`, { song_ids: songs })
@@ -83,7 +83,7 @@ describe('what one call changes shows in all others', () => {
     ])
   })
 
-  it('a deleted song, which comes back from the recycle bin', async () => {
+  it('leave out a deleted song, which can be restored from the recycle bin', async () => {
     const [id] = ids(await noor.get('/v1/songs?user_id=1001'))
     const countOfBin = async () => (await noor.get('/v1/songs/recycle-bin/summary')).data.count
     const before = await countOfBin()
@@ -95,7 +95,7 @@ describe('what one call changes shows in all others', () => {
   })
 })
 
-it('keeps two works pinned, and asks which one gives way to a third', async () => {
+it('allows two pinned songs: a third must replace one of them', async () => {
   const works = ids(await noor.get('/v1/songs?user_id=1001&public_only=1&pin_scope=profile'))
   const [first, second, third] = works
   const refused = await noor.send('PUT', `/v1/songs/${third}/pin`, { is_pinned: true })
@@ -113,7 +113,7 @@ it.each([
   { cover_url: 'javascript:alert(1)' },
   { cover_url: 'https://elsewhere.example/a.png' },
   { title: 'Fine', cover_url: 'https://media.qova.example.elsewhere.example/a.png' },
-])('leaves a song as it is when it is sent %j', async (fields) => {
+])('refuses to change a song to %j, and leaves it as it is', async (fields) => {
   const [id] = ids(await noor.get('/v1/songs?user_id=1001'))
   const { data: before } = await noor.get(`/v1/songs/${id}`)
   expect((await noor.send('PUT', `/v1/songs/${id}`, fields)).errorKey).toMatch(/_INVALID$/)
@@ -124,33 +124,33 @@ it.each([
   ['following_visible', 'users/following'],
   ['likes_visible', 'songs/liked'],
   ['playlists_visible', 'user/playlists'],
-])('keeps what "%s" hides to its owner', async (setting, list) => {
+])('shows a list only to its owner if "%s" is off', async (setting, list) => {
   await noor.post('/v1/user/privacy-settings', { [setting]: false })
   const path = `/v1/${list}?user_id=1001`
   expect((await noor.get(path)).data.list).not.toEqual([])
   expect((await noor.get(path, { token: '' })).errorKey).toBe('NOT_ALLOWED')
 })
 
-it('shows a private song to its owner alone', async () => {
+it('shows a private song only to its owner', async () => {
   const mine = (await noor.get('/v1/songs?user_id=1001&visibility=private')).data.list[0]
   expect(mine.is_public).toBe(0)
   expect((await noor.get(`/v1/songs/${mine.id}`, { token: '' })).errorKey).toBe('NOT_FOUND')
 })
 
-describe('a song’s sound', () => {
+describe('a song’s recording', () => {
   const song = '/media/songs/20481101.wav'
 
   it.each([
     ['bytes=0-3', 206, 'RIFF'],
     ['bytes=8-11', 206, 'WAVE'],
     ['bytes=999999999-', 416, ''],
-  ])('answers %s with %i', async (range, status, text) => {
+  ])('answers a request for the range %s with status %i', async (range, status, text) => {
     const reply = await open(song, { headers: { Range: range } })
     expect(reply.status).toBe(status)
     expect(await reply.text()).toBe(text)
   })
 
-  it('is as long as the song says, whole and unclipped, with the lyrics inside', async () => {
+  it('is exactly as long as the song says, is not clipped, and ends after the last line of the lyrics', async () => {
     const { data } = await noor.get('/v1/songs/20481101')
     const bytes = new DataView(await (await open(song)).arrayBuffer())
     const bytesPerSecond = bytes.getUint32(28, true)
@@ -174,24 +174,26 @@ it.each([
   '/%2e%2e/%2e%2e/package.json',
   '/%00',
   '/%',
-])('the website has no way out of its folder: %s', (path) => expect(fileOf(path)).toBeUndefined())
+])('the website serves no file outside its folder: %s', (path) =>
+  expect(fileOf(path)).toBeUndefined(),
+)
 
-describe('who may ask', () => {
+describe('access to the server', () => {
   it.each([
     ['http://qova.evil.example/media/covers/20481101.svg', {}],
     ['http://localhost/control/outbox', { Origin: 'https://evil.example' }],
-  ])('%s is refused to a foreign page', async (url, headers) => {
+  ])('is refused to pages of other hosts: %s', async (url, headers) => {
     expect((await server.fetch(new Request(url, { headers }))).status).toBe(403)
   })
 
-  it('control is refused to another machine', async () => {
+  it('is refused to other machines for control calls', async () => {
     const request = new Request('http://localhost/control/outbox')
     const environment = { incoming: { socket: { remoteAddress: '192.168.1.20' } } }
     expect((await server.fetch(request, environment)).status).toBe(403)
   })
 })
 
-it('tells an author what they said of their song', async () => {
+it('shows authors their own feedback on a song until they clear it', async () => {
   const [{ id }] = (await noor.get('/v1/songs?user_id=1001')).data.list
   const say = (body: object) => noor.post(`/v1/songs/${id}/feedback`, body)
   const state = async () => (await noor.get(`/v1/songs/${id}`)).data.author_feedback_state
@@ -203,7 +205,7 @@ it('tells an author what they said of their song', async () => {
   expect(states).toEqual([0, 1, 2, 0])
 })
 
-it('breaks, refuses and changes answers by rule, and forgets all at a reset', async () => {
+it('rules break, refuse and change answers; a reset removes the rules and signs everybody out', async () => {
   await control(server, 'rules', { match: 'GET */songs/20481101', http: 503, times: 1 })
   expect((await noor.get('/v1/songs/20481101')).http).toBe(503)
   expect((await noor.get('/v1/songs/20481101')).http).toBe(200)

@@ -25,7 +25,7 @@ beforeEach(() => {
 const signIn = () =>
   authService.login({ account: demoAccount.email, password: demoAccount.password })
 
-it('signs in, asks and changes', async () => {
+it('signs in, and sends GET and POST requests that the server accepts', async () => {
   expect(
     (await authService.login({ account: demoAccount.email, password: 'wrong' })).status,
   ).not.toBe(20000)
@@ -38,8 +38,8 @@ it('signs in, asks and changes', async () => {
 
 it.each([
   { hours: 1, what: 'the clocks differ' },
-  { hours: 13, what: 'the signing session has run out' },
-])('sends a request once more when $what', async ({ hours }) => {
+  { hours: 13, what: 'the signing session has expired' },
+])('repeats a request once when $what', async ({ hours }) => {
   unwrap(await signIn())
   unwrap(await apiClient.get('/serv/api/v1/songs'))
   paths.length = 0

@@ -1,6 +1,6 @@
 /**
- * Sends a thousand sentences over a connection that breaks in every way, while the app is left, closed and started
- * again. Each sentence is kept, each reply is whole, and each song is paid for once.
+ * Sends a thousand messages over a connection that breaks in every way, while the user leaves, closes and restarts the
+ * app. No message may get lost, each reply must be complete, and each song must be paid for once.
  */
 import { connect, createServer, type Socket } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
@@ -173,7 +173,7 @@ async function startApp() {
 const numbersIn = (text: string) =>
   [...text.matchAll(/#(\d+)/g)].map(([, number]) => Number(number))
 
-it('keeps every sentence, takes no part of a reply for the whole, and orders no song twice', async () => {
+it('loses no message, never takes a part of a reply for the whole, and orders no song twice', async () => {
   vi.stubGlobal('WebSocket', WebSocket)
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(console, 'error').mockReturnValue()

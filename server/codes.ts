@@ -30,7 +30,7 @@ interface PendingCode {
 export const outbox = areaState((): SentMessage[] => [])
 const pending = areaState(() => new Map<string, PendingCode>())
 
-/** Sends a new code. False if the last one is too recent, or too many went out within the hour. */
+/** Sends a new code. Returns false if the last one is too recent, or if too many were sent within the hour. */
 export function sendCode(
   local: Local,
   message: Pick<SentMessage, 'channel' | 'to' | 'purpose'>,

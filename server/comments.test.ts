@@ -4,7 +4,7 @@ import { type Caller, control, signIn } from './testing'
 
 let server: LocalServer
 let noor: Caller
-/** The demo account's song that everybody talks about. */
+/** The demo account's song with more than 600 comments. */
 let song: { id: number; comments_count: number }
 let path: string
 
@@ -18,7 +18,7 @@ beforeEach(async () => {
 
 const first = async () => (await noor.get(path)).data.list[0]
 
-it('keeps an answer in its thread, and lets both go with it', async () => {
+it('lists a reply under its comment, and deletes both together', async () => {
   const { data: comment } = await noor.post(path, { content: 'Hello' })
   expect(comment.comments_count).toBe(song.comments_count + 1)
   const answer = { content: 'And you', parent_id: comment.id, replied_user_id: 1002 }
@@ -32,7 +32,7 @@ it('keeps an answer in its thread, and lets both go with it', async () => {
   expect(data.comments_count).toBe(song.comments_count)
 })
 
-it('pins one comment at a time above all others', async () => {
+it('pins one comment at a time to the top of the list', async () => {
   const { list } = (await noor.get(path)).data
   for (const { id } of list.slice(3, 5)) {
     await noor.send('PUT', `${path}/${id}/pin`, { is_pinned: true })
@@ -48,16 +48,16 @@ it.each([
   { fields: { content: ' ' }, errorKey: 'INVALID_REQUEST' },
   { fields: { content: 'a'.repeat(501) }, errorKey: 'INVALID_REQUEST' },
   { fields: { content: 'Hi', parent_id: 5 }, errorKey: 'NOT_FOUND' },
-])('refuses $fields', async ({ fields, errorKey }) => {
+])('refuses a comment with $fields', async ({ fields, errorKey }) => {
   expect((await noor.post(path, fields)).errorKey).toBe(errorKey)
 })
 
-it('holds back what leads out of the app', async () => {
+it('holds back a comment with a web address for review', async () => {
   const { data } = await noor.post(path, { content: 'See https://elsewhere.example' })
   expect(data).toMatchObject({ status: 2, comments_count: song.comments_count })
 })
 
-it('keeps what users complain of, and nothing about comments that are not there', async () => {
+it('records a complaint about a comment, and refuses one about a comment that doesn’t exist', async () => {
   const { id } = await first()
   await noor.post(`/v1/comments/${id}/report`, { reason: 'Spam' })
   expect((await noor.post('/v1/comments/5/report', { reason: 'Spam' })).status).toBe(404)
@@ -69,7 +69,7 @@ it('keeps what users complain of, and nothing about comments that are not there'
 it.each([
   ['好听', 0],
   ['第二段副歌一出来我就想起了外婆家的厨房和收音机', 1],
-])('counts the words of a language without blanks: %s', async (content, progress) => {
+])('counts words in languages that write them without spaces: %s', async (content, progress) => {
   const ravi = await signIn(server, 'ravi')
   for (const id of [1101, 1102, 1103]) await ravi.post(`/v1/users/${id}/follow`)
   await ravi.post('/v1/tasks/follow_three/claim')

@@ -8,7 +8,7 @@ beforeEach(async () => {
   noor = await signIn(createLocalServer({ log: () => {}, checkSignatures: false }))
 })
 
-it('gives the credits of a day once', async () => {
+it('grants the daily credits only once a day', async () => {
   const balance = async () => (await noor.get('/v1/auth/me')).data.credit
   const before = await balance()
   expect((await noor.get('/v1/daily-task/check')).data.show_claim_button).toBe(true)

@@ -24,7 +24,7 @@ const begin = (facts: object = {}) =>
   })
 const library = async () => (await noor.get('/v1/media-library')).data
 
-it('brings a video into the library, paid once however often its link comes', async () => {
+it('imports the video behind a link once, and charges again only after the user has deleted it', async () => {
   const { total } = (await library()).pagination
   const first = await begin()
   expect(first.data).toMatchObject({ status: 'queued', archive_status: 'pending', reused: false })
@@ -43,7 +43,7 @@ it('brings a video into the library, paid once however often its link comes', as
   expect(await credits()).toBe(220)
 })
 
-it('gives the credits back when the video can’t be fetched', async () => {
+it('refunds the credits if the video can’t be fetched', async () => {
   await control(server, 'rules', { match: 'JOB /transfers/*' })
   const { id } = (await begin()).data
   expect(await credits()).toBe(230)
@@ -54,21 +54,29 @@ it('gives the credits back when the video can’t be fetched', async () => {
 
 it.each([
   {
-    why: 'a new price',
+    why: 'the price has changed',
     credits: { import_price: 12 },
     errorKey: 'LINK_IMPORT_PRICE_CHANGED',
     http: 409,
   },
-  { why: 'too few credits', credits: { balance: 5 }, errorKey: 'INSUFFICIENT_CREDIT', http: 402 },
   {
-    why: 'a post of pictures',
+    why: 'the user has too few credits',
+    credits: { balance: 5 },
+    errorKey: 'INSUFFICIENT_CREDIT',
+    http: 402,
+  },
+  {
+    why: 'the link leads to pictures',
     facts: { share_text: 'https://www.douyin.com/note/7' },
     errorKey: 'THIRD_PARTY_CONTENT_IMAGE_POST_UNSUPPORTED',
     http: 422,
   },
-])('takes nothing for $why', async ({ credits: told = {}, facts, errorKey, http }) => {
-  await control(server, 'credits', told)
-  const before = await credits()
-  expect(await begin(facts)).toMatchObject({ errorKey, http })
-  expect(await credits()).toBe(before)
-})
+])(
+  'refuses an import without charging for it if $why',
+  async ({ credits: told = {}, facts, errorKey, http }) => {
+    await control(server, 'credits', told)
+    const before = await credits()
+    expect(await begin(facts)).toMatchObject({ errorKey, http })
+    expect(await credits()).toBe(before)
+  },
+)

@@ -54,10 +54,10 @@ interface Transfer {
   id: number
   userId: number
   link: string
-  /** What the user's library gets. If missing, the video is only fetched, which costs nothing. */
+  /** The kind of file to add to the user's library. If missing, the video is only fetched, which costs nothing. */
   output?: 'video' | 'audio'
   soundFacts: ReturnType<typeof soundFactsOf>
-  /** The song that stands in for the video. */
+  /** The song whose clip the server uses in place of the linked video. */
   song: Song
   acceptedAt: number
   charge?: CreditCharge
@@ -180,7 +180,7 @@ export function fetchedVideo(local: Local, user: User, id: number) {
   return { url: clipUrl(song), name: song.title, thumbUrl: song.coverUrl }
 }
 
-/** Drops a fetched video that the user didn't keep. */
+/** Adds a fetched video to the user's library, unless it is there already. */
 export function archiveTransfer(local: Local, user: User, id: number) {
   const transfer = findTransfer(local, user, id)
   const { status } = viewOf(local, transfer)

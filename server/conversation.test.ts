@@ -111,7 +111,7 @@ const showDraft = (voices: UserVoice[] | null = null) =>
 const shownOf = (loaded: ChatMessage[], checkpoint = 0) =>
   completeHistory(1001, sessionId.value!, loaded, checkpoint)
 
-/** Leads from an idea to a draft, without the pauses in which a user would read. */
+/** Gets a draft for an idea, by choosing the first plan and the first title. */
 async function writeDraft(idea = IDEA): Promise<LyricsDraft> {
   await handlers.handleUserReply(idea)
   await handlers.handleSelectPlan((last('analysis_result')!.data as PlanReply).plans![0]!)
@@ -130,17 +130,17 @@ async function ownSongs(): Promise<number> {
 const taskId = () => Number((last('music_queue')!.data as { task_id: number }).task_id)
 
 /**
- * Turns the continuation flow off. Without it, the server stores no drafts, and can't tell by them what was paid for.
+ * Turns the continuation flow off. The server then has no stored drafts by which to recognise a repeated order.
  */
 async function stopContinuation(): Promise<void> {
   await rule({ match: '*/music-continuation/access', data: { flow_version: 0 } })
   await useMusicContinuation().initialize(useAuth().currentUser.value!.id)
 }
 
-describe.each([{ flow: 1 }, { flow: 0 }])('with the continuation flow at $flow', ({ flow }) => {
+describe.each([{ flow: 1 }, { flow: 0 }])('with flow version $flow', ({ flow }) => {
   beforeEach(() => (flow === 1 ? undefined : stopContinuation()))
 
-  it('leads from one sentence to two songs', async () => {
+  it('writes a draft from one sentence, and makes two songs with its lyrics', async () => {
     const before = await ownSongs()
     const { lyrics } = await writeDraft()
     expect(lyrics).toMatch(/sister[^]*Lisbon|Lisbon[^]*sister/)
@@ -164,11 +164,11 @@ describe.each([{ flow: 1 }, { flow: 0 }])('with the continuation flow at $flow',
 
 it.each<{ what: string; rules: Rule[] }>([
   {
-    what: 'whose socket breaks off',
+    what: 'if the socket breaks',
     rules: [{ match: 'WS */chat/ws', after: 5, cut: true, times: 1 }],
   },
-  { what: 'to which no socket opens', rules: [{ match: 'WS */chat/ws', http: 503 }] },
-])('keeps a reply whole on a line $what', async ({ rules }) => {
+  { what: 'if no socket opens', rules: [{ match: 'WS */chat/ws', http: 503 }] },
+])('shows a reply without gaps or repetitions $what', async ({ rules }) => {
   for (const one of rules) await rule(one)
   const seen: string[] = []
   const look = setInterval(() => seen.push(chat.messages.value.at(-1)?.content ?? ''), 1)
@@ -180,12 +180,12 @@ it.each<{ what: string; rules: Rule[] }>([
 })
 
 it.each<{ how: string; effect: Partial<Rule> }>([
-  { how: 'on its way', effect: { cut: true } },
-  { how: 'by a gateway', effect: { http: 504 } },
-  { how: 'to a page', effect: { html: true } },
-  { how: 'to a page that says 404', effect: { html: true, http: 404 } },
-  { how: 'with too many requests', effect: { http: 429 } },
-])('pays once when the answer to a confirmation was lost $how', async ({ effect }) => {
+  { how: 'a broken connection', effect: { cut: true } },
+  { how: 'status 504', effect: { http: 504 } },
+  { how: 'a web page instead of the answer', effect: { html: true } },
+  { how: 'a web page with status 404', effect: { html: true, http: 404 } },
+  { how: 'status 429', effect: { http: 429 } },
+])('charges once if the user repeats an order after $how', async ({ effect }) => {
   await stopContinuation()
   await writeDraft()
   await rule({ match: 'POST */music/generate', after: 0, times: ATTEMPTS, ...effect })
@@ -198,7 +198,7 @@ it.each<{ how: string; effect: Partial<Rule> }>([
   ).toHaveLength(1)
 })
 
-it('keeps one refused confirmation, from which the songs can be ordered again', async () => {
+it('shows a repeatedly refused order only once, and the user can order the songs again from there', async () => {
   await writeDraft()
   const before = chat.messages.value.length
   await rule({ match: 'POST */music/generate', http: 503, times: 2 * ATTEMPTS })
@@ -210,7 +210,7 @@ it('keeps one refused confirmation, from which the songs can be ordered again', 
   expect(await credit()).toBe(220)
 })
 
-it('makes songs of the same draft after its recording has failed', async () => {
+it('makes songs from the same draft again after the first attempt has failed', async () => {
   await writeDraft()
   await rule({ match: 'JOB /music/*', http: 500, times: 1 })
   await handlers.handleConfirmDraft(draft())
@@ -226,7 +226,7 @@ it('makes songs of the same draft after its recording has failed', async () => {
   expect(await credit()).toBe(220)
 })
 
-it('keeps the chosen voice for the next draft, and tells the agent of it', async () => {
+it('keeps the chosen voice for the next drafts until the user removes it', async () => {
   await writeDraft()
   const open = () => showDraft([{ id: 12, name: 'Kitchen, late', status: 'succeeded' }])
   open().chooseVoice(12)
@@ -239,7 +239,7 @@ it('keeps the chosen voice for the next draft, and tells the agent of it', async
   expect(open().confirmed()).not.toHaveProperty('voice_id')
 })
 
-it('shows the songs of a draft in no other conversation', async () => {
+it('shows nothing of an order in a conversation that the user has opened meanwhile', async () => {
   await writeDraft()
   await handlers.handleConfirmDraft(draft())
   const made = { ...draft() }
@@ -251,7 +251,7 @@ it('shows the songs of a draft in no other conversation', async () => {
   expect(chat.messages.value).toEqual([])
 })
 
-it('lets a quoted song give way to what a plan goes on from', async () => {
+it('drops the quoted song if the chosen plan builds on songs of its conversation', async () => {
   await writeDraft()
   const song = mapSong({ id: 41, title: 'Tin Roof', lyrics_revision: 2 })
   setReferencedSong(song, null, 'lyrics')
@@ -265,7 +265,7 @@ it('lets a quoted song give way to what a plan goes on from', async () => {
   expect(referencedSong.value).toBeNull()
 })
 
-it('forgets a plan whose source is refused before it goes out', async () => {
+it('forgets a chosen plan if its source is refused before the choice is sent', async () => {
   await writeDraft()
   const context = { flow_version: 1, session_id: 'another', intent: 'new', state_revision: 1 }
   const plan = { name: 'A', continuation_context: context } as CreationPlan
@@ -273,7 +273,7 @@ it('forgets a plan whose source is refused before it goes out', async () => {
   expect(shownOf([], historyCheckpoint())).toEqual([])
 })
 
-it('takes a plan once, however often it is tapped', async () => {
+it('sends the choice of a plan once if the user taps it twice', async () => {
   await handlers.handleUserReply(IDEA)
   await rule({ match: '*/sessions/pre-check', delayMs: 50, times: 1 })
   const plan = (last('analysis_result')!.data as PlanReply).plans![0]!
@@ -281,7 +281,7 @@ it('takes a plan once, however often it is tapped', async () => {
   expect(await stored()).toHaveLength(4)
 })
 
-it('gives the words back when a turn is stopped, and never takes it up again', async () => {
+it('removes a message that the user stops, even if the server has received it', async () => {
   await rule({ match: '*/sessions/pre-check', delayMs: 200, times: 1 })
   const turn = handlers.captureUserReply(undefined, { recoverOnReentry: true })(IDEA)
   await vi.waitFor(() => expect(chat.messages.value).toHaveLength(2))
@@ -292,7 +292,7 @@ it('gives the words back when a turn is stopped, and never takes it up again', a
   expect(shownOf([question!])).toEqual([]) // although the server has received it
 })
 
-it('leaves nothing behind when it is stopped while the credits are counted', async () => {
+it('sends nothing if the user stops a message while the credits are being checked', async () => {
   await server.control('credits', { balance: 0 })
   await useAuth().loadUser(true)
   await server.control('credits', { balance: 240 })
@@ -308,30 +308,33 @@ const overHttp: Rule = { match: 'POST */sessions/pre-check', data: { protocol: '
 
 it.each<{ first: string; rules: Rule[] }>([
   {
-    first: 'the user is asked for',
+    first: 'the user’s data is loaded',
     rules: [
       { match: 'GET */auth/me', http: 401 },
       { match: 'POST */sessions/pre-check', delayMs: 100 },
     ],
   },
-  { first: 'the turn is announced', rules: [{ match: 'POST */sessions/pre-check', http: 401 }] },
-  { first: 'the agent is asked', rules: [overHttp, { match: 'POST */chat/stream', http: 401 }] },
-])('asks who is signed out when $first to sign in, and gives the words back', async ({ rules }) => {
-  await handlers.handleUserReply(IDEA)
-  const before = chat.messages.value.length
-  vi.mocked(openPage).mockClear()
-  for (const one of rules) await rule(one)
-  const [outcome] = await Promise.all([
-    handlers.handleUserReply('Longer'),
-    useAuth().loadUser(true),
-  ])
-  expect(outcome).toBe('refused')
-  expect(chat.messages.value).toHaveLength(before)
-  expect(openPage).toHaveBeenCalledWith('/pages/auth/login')
-  expect(authService.isAuthenticated()).toBe(false)
-})
+  { first: 'the pre-check runs', rules: [{ match: 'POST */sessions/pre-check', http: 401 }] },
+  { first: 'the message is sent', rules: [overHttp, { match: 'POST */chat/stream', http: 401 }] },
+])(
+  'opens the login page and removes the message if the session has expired when $first',
+  async ({ rules }) => {
+    await handlers.handleUserReply(IDEA)
+    const before = chat.messages.value.length
+    vi.mocked(openPage).mockClear()
+    for (const one of rules) await rule(one)
+    const [outcome] = await Promise.all([
+      handlers.handleUserReply('Longer'),
+      useAuth().loadUser(true),
+    ])
+    expect(outcome).toBe('refused')
+    expect(chat.messages.value).toHaveLength(before)
+    expect(openPage).toHaveBeenCalledWith('/pages/auth/login')
+    expect(authService.isAuthenticated()).toBe(false)
+  },
+)
 
-it('keeps a conversation while its user is away, and none of it for the next one', async () => {
+it('keeps the conversation when the session expires, and clears it on logout', async () => {
   await handlers.handleUserReply(IDEA)
   expect(shownOf([])).toHaveLength(2)
   authService.clearToken()
@@ -343,7 +346,7 @@ it('keeps a conversation while its user is away, and none of it for the next one
   expect(useMusicContinuation().contexts.value).toEqual({})
 })
 
-it('makes songs of a hum, and of what is changed about them before', async () => {
+it('keeps the hummed melody when the draft changes, and makes songs with it', async () => {
   const url = 'https://store.qova.example/u/1/hum.m4a'
   await handlers.handleUserReply('Just write it', [{ url, name: 'hum.m4a', type: 'audio' }])
   await handlers.handleUserReply('Make it shorter')
@@ -352,7 +355,7 @@ it('makes songs of a hum, and of what is changed about them before', async () =>
   expect(last('music_queue')).toBeDefined()
 })
 
-it('sings to a new melody once that was chosen in place of the hum', async () => {
+it('drops the hummed melody if the user chooses to have a new one', async () => {
   const url = 'https://store.qova.example/u/1/hum.m4a'
   await handlers.handleUserReply('Just write it', [{ url, name: 'hum.m4a', type: 'audio' }])
   await useMusicContinuation().select(sessionId.value!, { intent: 'new' })
@@ -362,8 +365,8 @@ it('sings to a new melody once that was chosen in place of the hum', async () =>
   expect(last('music_queue')).toBeDefined()
 })
 
-describe.each(['inspiration', 'style', 'lyrics'])('a song that is remade (%s)', (way) => {
-  it('is sung, also after a change, and gives way to one of its own songs', async () => {
+describe.each(['inspiration', 'style', 'lyrics'])('a song based on another song (%s)', (way) => {
+  it('keeps its source when the draft changes, and can be revised itself', async () => {
     const song = mapSong(unwrap(await songService.getDetail(OTHERS_SONG)))
     setReferencedSong({ ...song, sourceLyricsRevision: 1 }, null, way)
     await writeDraft('Make something of this song')
@@ -382,7 +385,7 @@ describe.each(['inspiration', 'style', 'lyrics'])('a song that is remade (%s)', 
   })
 })
 
-it('follows a melody from sheet music: heard on its card, chosen there, and sung', async () => {
+it('makes songs with the melody that the user chooses from sheet music', async () => {
   await handlers.handleUserReply('I have sheet music for a song about my harbour. Just write it')
   const melody = show(() => useMelodyReference(() => draft().melody_reference_id!, isActive))
   await vi.waitFor(() => expect(melody.candidates.value).toHaveLength(2))

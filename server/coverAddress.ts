@@ -1,4 +1,4 @@
-/** Only covers that the app uploaded or this server drew are accepted. */
+/** Refuses covers that were neither uploaded by the app nor drawn by this server. */
 import { Refusal } from './answers'
 import { texts } from './texts'
 

@@ -24,7 +24,7 @@ vi.mock('@/runtime/lifecycle', async (load) => {
 })
 
 let server: OpenPort
-/** How far the server's clock is ahead. */
+/** How far the server's clock is ahead, in ms. */
 let later = 0
 const rule = (facts: Rule) => server.control('rules', facts)
 
@@ -64,7 +64,7 @@ const assets = async () => {
   return unwrap(await apiClient.get<{ list: { name: string }[] }>(path)).list
 }
 
-it('brings a photo that was stopped on its way once, and only once', async () => {
+it('uploads a photo only once, even if the user has to retry twice', async () => {
   const director = await open()
   const photo = new File(['her face'], 'mother.png', { type: 'image/png' })
   vi.mocked(pickFiles).mockResolvedValue([
@@ -88,7 +88,7 @@ it('brings a photo that was stopped on its way once, and only once', async () =>
   expect(director.thinking.value).toBe(true) // the director is looking at the upload
 })
 
-it('takes a piece of the library once, however often it is tapped', async () => {
+it('sends an item of the library once if the user taps it twice', async () => {
   const director = await open()
   const url = 'https://media.qova.example/songs/20481106.jpg'
   const file = { url, media_type: 'image', name: 'Door' } as const
@@ -99,7 +99,7 @@ it('takes a piece of the library once, however often it is tapped', async () => 
   expect(director.messages.value.filter(({ role }) => role === 'user')).toHaveLength(1)
 })
 
-it('fetches the video behind a link, also after the page was left', async () => {
+it('imports the video behind a link, even if the user leaves the page and comes back', async () => {
   const director = await open({ create: '1', sessionId: 'video-1' })
   director.shareText.value = 'https://v.douyin.com/one/'
   await director.transferVideo()
@@ -117,7 +117,7 @@ it('fetches the video behind a link, also after the page was left', async () => 
   expect(await assets()).toHaveLength(1)
 }, 120_000)
 
-it('tells why a choice was refused, and learns what has changed', async () => {
+it('says that a choice was refused because the project has changed, and loads the change', async () => {
   const director = await open()
   const path = `/serv/api/v1/video-agent/projects/${director.project.value!.project_id}`
   unwrap(await apiClient.patch(path, { expected_revision: 1, brief: 'by the sea' }))
@@ -140,7 +140,7 @@ async function openWithSong(): Promise<Director> {
   return director
 }
 
-it('keeps what never arrived, and sends it again as the same turn', async () => {
+it('keeps a message that didn’t arrive, and resends it without duplicating it', async () => {
   const director = await openWithSong()
   await rule({ match: 'WS */chat/ws', http: 503 })
   await rule({ match: 'POST */chat/stream', http: 400, refuse: {}, times: 1 })
@@ -156,7 +156,7 @@ it('keeps what never arrived, and sends it again as the same turn', async () => 
   expect(talk(await open({ sessionId: 'video-1' }))).toEqual(ANSWERED)
 })
 
-it('hears at once that a turn has failed whose page was left', async () => {
+it('shows within 3 seconds that a reply has failed if the user left the page and comes back', async () => {
   const director = await openWithSong()
   await rule({ match: 'JOB */turn/1', http: 500, times: 1 })
   void director.sendText()
@@ -172,22 +172,25 @@ it('hears at once that a turn has failed whose page was left', async () => {
 
 it.each([
   {
-    where: 'here',
+    where: 'on this phone',
     act: (sessionId: string) => appEvents.emit('video:sessionDeleted', { sessionId }),
   },
   { where: 'on another phone', act: (_: string, director: Director) => director.sendText() },
-])('begins another film when this one is deleted $where, with the same words', async ({ act }) => {
-  const director = await openWithSong()
-  const { session_id } = director.project.value!
-  unwrap(await deleteVideoAgentSession(session_id))
-  await act(session_id, director)
-  await vi.waitUntil(() => (director.project.value?.session_id ?? session_id) !== session_id)
-  expect(director.input.value).toBe('By the sea, at dusk')
-  await director.sendText()
-  expect(talk(director)).toEqual(ANSWERED)
-})
+])(
+  'starts a new film and keeps the typed text when the open film is deleted $where',
+  async ({ act }) => {
+    const director = await openWithSong()
+    const { session_id } = director.project.value!
+    unwrap(await deleteVideoAgentSession(session_id))
+    await act(session_id, director)
+    await vi.waitUntil(() => (director.project.value?.session_id ?? session_id) !== session_id)
+    expect(director.input.value).toBe('By the sea, at dusk')
+    await director.sendText()
+    expect(talk(director)).toEqual(ANSWERED)
+  },
+)
 
-it('finds the answer that got lost on its way', async () => {
+it('still shows a reply that got lost on its way', async () => {
   const director = await openWithSong()
   await rule({ match: 'WS */chat/ws', http: 503 })
   await rule({ match: 'POST */chat/stream', after: 0, http: 400, times: 1 })
@@ -195,7 +198,7 @@ it('finds the answer that got lost on its way', async () => {
   expect(talk(director)).toEqual(ANSWERED)
 })
 
-it('keeps the words that are typed before the film is there', async () => {
+it('keeps text that the user tries to send before the film has loaded', async () => {
   const opening = open()
   const director = visit!.run(() => useVideoDirector())!
   director.input.value = 'Snow'

@@ -9,7 +9,7 @@ beforeEach(() => {
 
 const titles = (songs: { title: string }[]) => songs.map(({ title }) => title)
 
-it('finds words without regard to case and accents, and refuses a blocked one', async () => {
+it('ignores case and accents in a search, and finds nothing for a blocked word', async () => {
   const found = (await guest.get('/v1/search?q=VIZINHO')).data
   expect(found.blocked).toBe(false)
   const people = (await guest.get('/v1/search?q=ines&type=user')).data
@@ -24,12 +24,12 @@ it('finds words without regard to case and accents, and refuses a blocked one', 
 it.each([
   ['给明天的信', '給明天的信'],
   ['風', '晚风借过'],
-])('finds %s as it is written elsewhere: %s', async (q, title) => {
+])('a search for %s also finds the other Chinese script: %s', async (q, title) => {
   const { data } = await guest.get(`/v1/search?type=song&q=${encodeURIComponent(q)}`)
   expect(titles(data.list)).toContain(title)
 })
 
-it('offers what begins with the typed letters before what only holds them', async () => {
+it('suggests texts that begin with the typed letters before those that only contain them', async () => {
   const { list } = (await guest.get(`/v1/search/suggest?q=${encodeURIComponent('小满')}`)).data
   expect(list.map(({ text }: { text: string }) => text)).toContain('林小满')
   const { data } = await guest.get('/v1/search/suggest?q=ra&limit=100')
@@ -38,7 +38,7 @@ it('offers what begins with the typed letters before what only holds them', asyn
   expect(new Set(begins).size).toBe(2)
 })
 
-it('tells what many look for, once it was searched for by hand', async () => {
+it('counts a search towards the popular ones only if the request says so', async () => {
   const hot = async () => (await guest.get('/v1/search/hot?limit=3')).data.list
   for (const track of [0, 1]) {
     for (let time = 0; time < 9; time++) await guest.get(`/v1/search?q=kite&track=${track}`)
@@ -48,14 +48,14 @@ it('tells what many look for, once it was searched for by hand', async () => {
   }
 })
 
-it('gives a tag’s songs in three different orders', async () => {
+it('sorts a tag’s songs in three different orders', async () => {
   const orders = ['default', 'new', 'hot'].map(async (sort) =>
     titles((await guest.get(`/v1/search/tag?tag=folk&sort=${sort}`)).data.list).join(),
   )
   expect(new Set(await Promise.all(orders)).size).toBe(3)
 })
 
-it('keeps songs that are gone on the charts of past weeks, without what they held', async () => {
+it('keeps deleted and private songs on the charts of past weeks, but without their recordings', async () => {
   const gone = async (week: number) => {
     const { ranking } = (await guest.get(`/v1/songs/ranking/week?week_offset=${week}`)).data
     const { data } = await guest.post('/v1/songs/batch-info', {

@@ -90,7 +90,7 @@ const toPay = (facts: Partial<ProofPayment> & Pick<ProofPayment, 'makeOrder'>): 
 describe('the demo account', () => {
   beforeEach(signIn)
 
-  it('has four credits, and two more that an unpaid batch holds for a while', async () => {
+  it('has four credits, and two more once an unpaid batch has expired', async () => {
     const rights = async () => unwrap(await evidenceApi.getQuotaPurchaseOptions())
     expect(await rights()).toMatchObject({ quota_balance: 4, reserved_quota_balance: 2 })
     expect(unwrap(await evidenceApi.getQuotaBatches()).items).toHaveLength(8)
@@ -102,7 +102,7 @@ describe('the demo account', () => {
     })
   })
 
-  it('certifies a song for one credit, once', async () => {
+  it('pays one credit for a song’s certificate, even if the request is repeated', async () => {
     const [songId] = await eligible()
     const create = () => evidenceApi.createEvidence({ songId: songId!, paymentMethod: 'wechat' })
     const first = unwrap(await create())
@@ -112,7 +112,7 @@ describe('the demo account', () => {
     expect(await recordOf(songId!)).toMatchObject({ id: first.record_id, status: 'completed' })
   })
 
-  it('shows a certificate to whoever knows its address, and its record to its owner', async () => {
+  it('shares certificates with everybody who knows their address, but not the records behind them', async () => {
     const [work] = unwrap(await evidenceApi.getCertifiedWorks()).items
     const { hostname, pathname } = new URL(work!.certificate_image_urls[0]!)
     expect(hostname).toBe('media.qova.example')
@@ -126,7 +126,7 @@ describe('the demo account', () => {
     expect(await recordOf(work!.song_id)).toBeNull()
   })
 
-  it('pays for what her credits leave of a batch, of which one song fails', async () => {
+  it('pays only for the songs of a batch that its credits don’t cover, and one song fails', async () => {
     const songIds = (await eligible()).slice(0, 10)
     const makeOrder = await order(songIds, 'k1')
     expect(await preview(songIds)).toMatchObject({ purchase_quantity: 6, total_amount: 60 })
@@ -142,7 +142,7 @@ describe('the demo account', () => {
     expect(await eligible()).not.toContain(songIds[0])
   })
 
-  it('charges nobody again for works whose batch may be paid, and leads to it', async () => {
+  it('isn’t charged again for songs whose payment is still unclear, and gets their batch once it is paid', async () => {
     const songIds = (await eligible()).slice(0, 5)
     const onArrived = vi.fn<NonNullable<ProofPayment['onArrived']>>()
     const makeOrder = vi.fn(await order(songIds, 'k1'))
@@ -158,7 +158,7 @@ describe('the demo account', () => {
     expect(unwrap(await evidenceApi.getEvidenceBatch(batchId!)).song_count).toBe(5)
   })
 
-  it('keeps as credits what she paid for a batch that was cancelled', async () => {
+  it('gets credits if it pays for a batch that was cancelled meanwhile', async () => {
     const songIds = (await eligible()).slice(0, 5)
     const makeOrder = await order(songIds, 'k1')
     const { batch_id: id } = await makeOrder()
@@ -174,7 +174,7 @@ describe('the demo account', () => {
     expect(await quotaOf(songIds[0]!)).toMatchObject({ quota_balance: 5 })
   })
 
-  it('keeps as credits what the Play store sold too few of', async () => {
+  it('gets credits if the Play store sells too few for the batch', async () => {
     setDeviceProfile({ os: 'android', channel: 'overseas_play' })
     const songIds = (await eligible()).slice(0, 6)
     const makeOrder = await order(songIds, 'k1', 'google_play')
@@ -190,7 +190,7 @@ describe('the demo account', () => {
   })
 })
 
-describe('somebody without papers, credits and membership', () => {
+describe('a user without a verified identity, credits or a membership', () => {
   let songs: number[]
 
   beforeEach(async () => {
@@ -198,7 +198,7 @@ describe('somebody without papers, credits and membership', () => {
     songs = await eligible()
   })
 
-  it('shows sample papers before a song is bought out', async () => {
+  it('must verify an identity with sample papers before paying for a certificate', async () => {
     const songId = songs[0]!
     expect(await quotaOf(songId)).toMatchObject({
       is_verified: false,
@@ -218,7 +218,7 @@ describe('somebody without papers, credits and membership', () => {
     expect(unwrap(await create()).need_pay).toBe(true)
   })
 
-  it('gets nothing twice for a payment whose receipt came late', async () => {
+  it('gets one certificate for each payment, even if a receipt arrives late', async () => {
     setDeviceProfile({ os: 'ios' })
     unwrap(await evidenceApi.submitVerification(sample))
     const pay = (songId: number) =>

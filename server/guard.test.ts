@@ -1,4 +1,4 @@
-/** An error ends only the work that it happens in, and only the people concerned hear of it. */
+/** Tests that an error ends only the work in which it happens, and that the user gets an answer. */
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { Hono } from 'hono'
@@ -44,21 +44,24 @@ describe('a turn that throws', () => {
 
   it.each<{ road: string; rules: Rule[] }>([
     { road: 'the socket', rules: [] },
-    { road: 'the streamed answer', rules: [{ match: 'WS */chat/ws', http: 503 }] },
-  ])('asks over $road to be sent again, and then is answered', async ({ rules }) => {
-    for (const rule of rules) await server.control('rules', rule)
-    await server.control('rules', { match: 'JOB */turn/1', times: 1 })
-    const { session_id: sessionId } = apiService.createSession()
-    const turn = { sessionId, message: 'A song about the night bus', chatId: 'one' }
-    const failure = await apiService.streamMessage(turn).catch(recoveryErrorMessage)
-    expect(failure).toMatch(/Please send your message again/)
-    expect(log.mock.lastCall![0]).toMatch(/agent failed: Error: by a rule\n/)
-    const reply = apiService.getResponseContent(await apiService.streamMessage(turn))
-    expect(reply).toContain('plan_selector')
-  })
+    { road: 'HTTP', rules: [{ match: 'WS */chat/ws', http: 503 }] },
+  ])(
+    'is reported over $road, and answered when the user sends the message again',
+    async ({ rules }) => {
+      for (const rule of rules) await server.control('rules', rule)
+      await server.control('rules', { match: 'JOB */turn/1', times: 1 })
+      const { session_id: sessionId } = apiService.createSession()
+      const turn = { sessionId, message: 'A song about the night bus', chatId: 'one' }
+      const failure = await apiService.streamMessage(turn).catch(recoveryErrorMessage)
+      expect(failure).toMatch(/Please send your message again/)
+      expect(log.mock.lastCall![0]).toMatch(/agent failed: Error: by a rule\n/)
+      const reply = apiService.getResponseContent(await apiService.streamMessage(turn))
+      expect(reply).toContain('plan_selector')
+    },
+  )
 })
 
-it('a turn with the director that throws is refused, and then answered', async () => {
+it('a turn with the director that throws is refused, and answered when it is sent again', async () => {
   const talk = await converse()
   vi.mocked(answerFilm).mockImplementationOnce(() => expect.unreachable())
   const idea = 'my mother’s kitchen, before anyone is up'
@@ -66,7 +69,7 @@ it('a turn with the director that throws is refused, and then answered', async (
   expect((await talk.say(idea, undefined, 'one')).data.directions).toHaveLength(3)
 })
 
-it('a request that throws gets an answer, and so does the next one', async () => {
+it('a request whose handler throws gets status 500, and the next one is answered', async () => {
   const server = createLocalServer({ log() {}, pace: 0 })
   const { token } = await signIn(server)
   const order = { creation_entry: 'quick_create', gpt_description_prompt: 'Rain' }
@@ -87,7 +90,7 @@ it('a request that throws gets an answer, and so does the next one', async () =>
   ])
 })
 
-it('a song that can’t be made gives its credits back', async () => {
+it('the credits for a song that can’t be made are refunded', async () => {
   const server = createLocalServer({ log() {}, pace: 0 })
   const user = await signIn(server)
   const credits = async () => (await user.get('/v1/auth/me')).data.credit as number
@@ -108,7 +111,7 @@ it('a song that can’t be made gives its credits back', async () => {
   expect([data.status, await credits()]).toEqual(['failed', before])
 })
 
-it('a socket whose handler throws closes, and the next one opens', async () => {
+it('a socket whose handler throws is closed, and the next one works', async () => {
   const local: Local = { world: createWorld(0), now: () => 0, log: vi.fn(), pace: 0 }
   const fragile = area('/fragile', () => new Hono(), {
     '': ({ line }) =>

@@ -17,7 +17,7 @@ export function refusalFor(local: Log, name: string, error: unknown): Refusal {
   return new Refusal('SERVER_FAILED', { http: 500 })
 }
 
-/** Runs work that nobody waits for. `onFailure` tells the people concerned. */
+/** Runs work that nobody waits for. `onFailure` is called if it fails, to tell the user. */
 export function guarded(
   local: Log,
   name: string,

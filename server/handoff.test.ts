@@ -78,7 +78,7 @@ async function visit(visitor: Visit) {
   return end
 }
 
-it('a visitor from the site is signed in and goes on, with no token left in the address', async () => {
+it('signs in a visitor from the website, removes the token from the address, and opens the wanted page', async () => {
   expect(await visit({})).toEqual({
     asked: true,
     token: 'new',
@@ -89,27 +89,27 @@ it('a visitor from the site is signed in and goes on, with no token left in the 
 })
 
 it.each<[string, Visit]>([
-  ['comes from nowhere', { referrer: '' }],
+  ['has no referrer', { referrer: '' }],
   ['comes from another site', { referrer: 'https://evil.example/' }],
   ['sees the page in a frame', { isFramed: true }],
-  ['sees a copy of the page', { origin: 'https://evil.example' }],
+  ['opens a copy of the page on another site', { origin: 'https://evil.example' }],
   ['brings two tokens', { hash: `${to('/')}&open_token=${token}` }],
-  ['brings half a token', { hash: 'open_token=a1&return_to=/' }],
-  ['is to go to another site', { hash: to('//evil.example/') }],
-  ['is to go to another site', { hash: to('/\\evil.example/') }],
-  ['is to come back here', { hash: to('/x/../auth-handoff.html') }],
-  ['is to take a token along', { hash: to('/?open_token=1') }],
-  ['is to take a token along', { hash: to('/#/page?open_token=1') }],
-])('nobody is asked for a visitor who %s: %j', async (_who, visitor) => {
+  ['brings an incomplete token', { hash: 'open_token=a1&return_to=/' }],
+  ['would be sent to another site', { hash: to('//evil.example/') }],
+  ['would be sent to another site', { hash: to('/\\evil.example/') }],
+  ['would be sent back to this page', { hash: to('/x/../auth-handoff.html') }],
+  ['would take a token to the next page', { hash: to('/?open_token=1') }],
+  ['would take a token to the next page', { hash: to('/#/page?open_token=1') }],
+])('refuses, without asking the server, a visitor who %s: %j', async (_who, visitor) => {
   const end = await visit(visitor)
   expect(end).toMatchObject({ asked: false, token: 'old', went: '', failed: true })
 })
 
 it.each<[string, Visit, string]>([
-  ['an empty token', { answer: { status: 20000, data: { token: ' ' } } }, 'old'],
-  ['a refusal', { answer: { status: 40100, data: { token: 'new' } } }, 'old'],
-  ['nothing for ten seconds', { isSlow: true }, 'old'],
-  ['a token too late', { isOvertaken: true }, 'other'],
-])('an answer with %s signs nobody in', async (_what, visitor, left) => {
+  ['the server returns an empty token', { answer: { status: 20000, data: { token: ' ' } } }, 'old'],
+  ['the server refuses', { answer: { status: 40100, data: { token: 'new' } } }, 'old'],
+  ['the server doesn’t answer for ten seconds', { isSlow: true }, 'old'],
+  ['another user has signed in meanwhile', { isOvertaken: true }, 'other'],
+])('signs nobody in if %s', async (_what, visitor, left) => {
   expect(await visit(visitor)).toMatchObject({ asked: true, token: left, went: '', failed: true })
 })

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { createLocalServer } from './app'
 import { Caller, lastCode, signIn } from './testing'
 
-it('pays a friend who came at once, and the inviter once for the friend’s songs', async () => {
+it('rewards an invited friend for signing up, and the inviter for the friend’s first song only', async () => {
   const server = createLocalServer({ log: () => {}, pace: 0, checkSignatures: false })
   const friend = new Caller(server)
   const phone = { phone: '13912345678', country_code: '86' }

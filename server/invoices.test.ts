@@ -19,7 +19,7 @@ const offered = async (): Promise<{ id: number; amount: string }[]> =>
 const apply = (order_ids: number[], more = {}) =>
   noor.post('/v1/invoices', { order_ids, title_type: 'personal', title_name: 'نور حداد', ...more })
 
-it('issues one invoice for two orders, whose paper names title and sum', async () => {
+it('issues one invoice for two orders, with the buyer and the total in the PDF', async () => {
   const [first, second, ...rest] = await offered()
   const { data } = await apply([first!.id, second!.id])
   expect(data).toMatchObject({ status: 'pending', amount: '86.00', has_pdf: false })
@@ -40,7 +40,7 @@ it('issues one invoice for two orders, whose paper names title and sum', async (
 })
 
 it.each([{ title_name: ' ' }, { title_type: 'company', tax_no: '' }])(
-  'refuses an application with %o, and remembers titles by their kind',
+  'refuses an application with %o, and remembers the last valid details for people and companies',
   async (flaw) => {
     const [order] = await offered()
     expect((await apply([order!.id], flaw)).errorKey).toBe('INVOICE_TITLE_INVALID')
@@ -52,7 +52,7 @@ it.each([{ title_name: ' ' }, { title_type: 'company', tax_no: '' }])(
   },
 )
 
-it('takes each code once from each account, and says so the second time', async () => {
+it('grants the reward of a redemption code once, and says so when it is entered again', async () => {
   const redeem = (code: string) => noor.post('/v1/redemption/redeem', { code })
   const credit = async () => (await noor.get('/v1/auth/me')).data.credit
   const before = await credit()

@@ -24,7 +24,7 @@ export function sha256(text: string): string {
   return createHash('sha256').update(text).digest('hex')
 }
 
-/** Signs the user in on one more phone. */
+/** Signs the user in on another phone, and returns its token. */
 export function newToken({ world }: Local, user: User): string {
   const token = randomBytes(32).toString('hex')
   world.tokens.set(token, user.id)

@@ -5,7 +5,7 @@ import { control, openPort, signIn } from './testing'
 
 afterEach(() => void vi.useRealTimers())
 
-it('tells of a like, keeps the pages of a list that is being read, and counts what is unread', async () => {
+it('adds a like as unread, without moving the entries of a list that the user is paging through', async () => {
   const server = createLocalServer({ log: () => {}, checkSignatures: false })
   const noor = await signIn(server)
   const list = async (query: string) =>
@@ -28,27 +28,30 @@ it('tells of a like, keeps the pages of a list that is being read, and counts wh
 it.each([
   { isWaiting: false, notices: ['“Rain” is ready. Come and listen.'] },
   { isWaiting: true, notices: [] },
-])('tells of a finished song unless its maker waits for it: $isWaiting', async (scene) => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] })
-  const server = createLocalServer({ log: () => {}, checkSignatures: false })
-  const ravi = await signIn(server, 'ravi')
-  const order = { session_id: 's', title: 'Rain', lyrics: '[Verse]\nRain on the roof' }
-  const answer = await server.fetch(
-    new Request('http://localhost/agent/api/v1/music/generate', {
-      method: 'POST',
-      headers: { Authorization: `Bearer ${ravi.token}` },
-      body: JSON.stringify(order),
-    }),
-  )
-  const { task_id: id } = await answer.json()
-  await vi.advanceTimersByTimeAsync(12_000)
-  if (scene.isWaiting) await ravi.get(`/v1/queue/${id}`)
-  await vi.advanceTimersByTimeAsync(10_000)
-  const { list } = (await ravi.get('/v1/notification-center?category=system')).data
-  expect(list.map(({ text }: { text: string }) => text)).toEqual(scene.notices)
-})
+])(
+  'notifies users of a finished song unless they are waiting for it (waiting: $isWaiting)',
+  async (scene) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] })
+    const server = createLocalServer({ log: () => {}, checkSignatures: false })
+    const ravi = await signIn(server, 'ravi')
+    const order = { session_id: 's', title: 'Rain', lyrics: '[Verse]\nRain on the roof' }
+    const answer = await server.fetch(
+      new Request('http://localhost/agent/api/v1/music/generate', {
+        method: 'POST',
+        headers: { Authorization: `Bearer ${ravi.token}` },
+        body: JSON.stringify(order),
+      }),
+    )
+    const { task_id: id } = await answer.json()
+    await vi.advanceTimersByTimeAsync(12_000)
+    if (scene.isWaiting) await ravi.get(`/v1/queue/${id}`)
+    await vi.advanceTimersByTimeAsync(10_000)
+    const { list } = (await ravi.get('/v1/notification-center?category=system')).data
+    expect(list.map(({ text }: { text: string }) => text)).toEqual(scene.notices)
+  },
+)
 
-it('writes a push in the language in which its phone was bound', async () => {
+it('sends a push in the language that the phone had when it was registered', async () => {
   const port = await openPort({ checkSignatures: false })
   const { token } = await port.control('sign-in')
   const phone = new WebSocket(`${port.address.replace('http', 'ws')}/simulation/push?cid=phone-1`)

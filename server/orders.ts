@@ -21,7 +21,7 @@ export interface SimulatedPayment {
   /** The country of the phone's store. */
   region: string
   reportedAt: number
-  /** True once the app has sent the receipt. The server hears of a store's sales in no other way. */
+  /** True once the app has sent the receipt, without which the server doesn't learn of a store's sale. */
   isReceived?: boolean
 }
 
@@ -125,7 +125,7 @@ export function paymentParams(order: Order) {
 
 const storeFlows = new Set(['appStore', 'playStore'])
 
-/** The simulated wallets return an order in many forms. Each contains one of its ids. */
+/** Recognises the order of a payment. Each wallet returns the order in its own form, but always with one of its ids. */
 function names(payment: SimulatedPayment): (order: Order) => boolean {
   const text = JSON.stringify(payment.order) ?? ''
   return ({ tradeNo, accountToken }) => text.includes(tradeNo) || text.includes(accountToken)
@@ -196,7 +196,7 @@ function settle(local: Local, payment: SimulatedPayment): void {
   if (order) orderStatus(local, order)
 }
 
-/** Takes a wallet's or store's report. Some payments are booked only after a while. */
+/** Receives the report of a payment from a simulated wallet or store. Some payments are booked only after a while. */
 export function reportPayment(
   local: Local,
   payment: Omit<SimulatedPayment, 'reportedAt' | 'isReceived'>,

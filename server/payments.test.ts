@@ -88,14 +88,17 @@ it.each([
   { outcome: 'paid', ends: 'paid', credits: 340 },
   { outcome: 'cancelled', ends: 'cancelled', credits: 240 },
   { outcome: 'lost', ends: 'paid', credits: 340 },
-])('a wallet that says "$outcome" ends as $ends', async ({ outcome, ends, credits }) => {
-  const forget = setOutcome('wallet', outcome)
-  expect(await payByWallet('alipay', order(PACK, 'alipay'))).toBe(ends)
-  forget()
-  expect(await credit()).toBe(credits)
-})
+])(
+  'a payment whose outcome in the wallet is "$outcome" ends as "$ends"',
+  async ({ outcome, ends, credits }) => {
+    const forget = setOutcome('wallet', outcome)
+    expect(await payByWallet('alipay', order(PACK, 'alipay'))).toBe(ends)
+    forget()
+    expect(await credit()).toBe(credits)
+  },
+)
 
-it('says that a payment failed only when the server says so', async () => {
+it('reports a payment as failed only if the server confirms it', async () => {
   const forget = setOutcome('wallet', 'failed')
   await expect(payByWallet('wechat', order(PACK, 'wechat'))).rejects.toThrow('Payment failed')
   lost.push('/status')
@@ -111,7 +114,7 @@ it('runs one payment at a time', async () => {
   expect(await credit()).toBe(340)
 })
 
-it('opens no wallet for who has left while the order was made', async () => {
+it('opens no wallet if the user has left while the order was being created', async () => {
   const forget = setOutcome('wallet', 'paid')
   const sale = { kind: 'pack', tierId: PACK, method: 'alipay', isWanted: () => false } as const
   await expect(sell(sale)).rejects.toMatchObject({ cancelled: true })
@@ -130,7 +133,7 @@ it('grants a plan with its credits', async () => {
   })
 })
 
-it('brings a store purchase to the server until it has arrived, and grants it once', async () => {
+it('sends a store’s receipt to the server until it has arrived, and gets the purchase once', async () => {
   resetAppStore()
   setDeviceProfile({ os: 'ios' })
   const forget = setOutcome('appStore', 'paidTwice')
@@ -142,13 +145,13 @@ it('brings a store purchase to the server until it has arrived, and grants it on
   expect(await credit()).toBe(340)
 })
 
-it('tells who lacks Douyin to update it', async () => {
+it('asks the user to update Douyin if the installed version can’t pay', async () => {
   const forget = setOutcome('douyinPay', 'missing')
   await expect(buy('douyin_app')).rejects.toThrow('Update Douyin to pay with it')
   forget()
 })
 
-it('restores no plan that another account has bought on the same phone', async () => {
+it('refuses to restore a plan that another account has bought on the same phone', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   setDeviceProfile({ os: 'ios' })
   const forget = setOutcome('appStore', 'paid')
@@ -220,7 +223,7 @@ const ways = [
  */
 const doubts = [
   {
-    name: 'no answer arrives any more',
+    name: 'the server stops answering',
     outcomes: { wallet: 'lost', douyinPay: 'lost', appStore: 'paid', playStore: 'paid' },
     rules: [
       { match: 'GET */orders/*/status', http: 503 },
@@ -294,7 +297,7 @@ async function startApp(device: (typeof ways)[number]['device']) {
   }
 }
 
-it.each(cells)('charges once by $way.method when $name', async ({ way, outcome, rules }) => {
+it.each(cells)('charges once through $way.method if $name', async ({ way, outcome, rules }) => {
   for (const level of ['info', 'warn'] as const) vi.spyOn(console, level).mockReturnValue()
   let app = await startApp(way.device)
   const had = await app.signIn('noor')
@@ -324,7 +327,7 @@ it.each(cells)('charges once by $way.method when $name', async ({ way, outcome, 
   expect(await app.buy(way)).toBe('paid')
 })
 
-it('tells once of a payment that has arrived while the app was closed', async () => {
+it('says once that a payment has arrived while the app was closed', async () => {
   const [way] = ways
   const app = await startApp(way.device)
   await app.signIn('noor')
@@ -335,7 +338,7 @@ it('tells once of a payment that has arrived while the app was closed', async ()
   expect([await welcome(), await welcome()]).toEqual(['Payment successful', undefined])
 })
 
-it('grants each of 1,000 purchases once and to its buyer, whatever breaks on the way', async () => {
+it('grants each of 1,000 purchases once and to its buyer, whichever requests fail', async () => {
   for (const level of ['info', 'warn'] as const) vi.spyOn(console, level).mockReturnValue()
   const random = randomFrom('purchases')
   const buyers = ['noor', 'ravi', 'clara'] as const
@@ -373,7 +376,7 @@ it('grants each of 1,000 purchases once and to its buyer, whatever breaks on the
     const paid = taken.length - before
     expect(paid).toBeLessThan(2)
     if (paid) expect(failures.filter((text) => !isWait(text))).toEqual([])
-    if (tap % 100 === 0) await bring() // restarts the app
+    if (tap % 100 === 0) await bring() // the app does this at every start
   }
 
   lost = []

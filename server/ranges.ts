@@ -7,7 +7,7 @@ export interface ByteRange {
   end: number
 }
 
-/** Reads the first range of a "Range" header; undefined if it lies outside the file. */
+/** Reads a "Range" header. Returns undefined for several ranges, and for one outside the file. */
 function parseRange(header: string, length: number): ByteRange | undefined {
   const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header.trim()) ?? []
   if (first === undefined || (first === '' && last === '')) return undefined

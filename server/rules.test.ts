@@ -6,7 +6,7 @@ import { applyRules, rules, takeRule, type Rule } from './rules'
 import { openPort, type OpenPort } from './testing'
 import { createWorld } from './world/world'
 
-describe('a rule with "after"', () => {
+describe('a rule', () => {
   const local: Local = { world: createWorld(0), now: () => 0, log() {}, pace: 0 }
   let done = 0
   const app = new Hono()
@@ -29,7 +29,7 @@ describe('a rule with "after"', () => {
   })
   afterEach(() => void (rules(local).length = 0))
 
-  it('loses or changes an answer once the work is done', async () => {
+  it('with "after" lets the server do its work, and then drops or replaces the answer', async () => {
     const work = () => app.request('/work', { method: 'POST' })
     rules(local).push({ match: '/work', after: 0, cut: true, times: 1 })
     await expect(work()).rejects.toThrow('fetch failed')
@@ -40,7 +40,7 @@ describe('a rule with "after"', () => {
     expect(done).toBe(2)
   })
 
-  it('breaks work in the background only if it names it', () => {
+  it('applies to background work only if it names the method JOB', () => {
     rules(local).push({ match: '*', delayMs: 1 })
     expect(takeRule(local, 'JOB', '/music/1')).toBeUndefined()
     rules(local).push({ match: 'JOB *', times: 1 })
@@ -51,21 +51,24 @@ describe('a rule with "after"', () => {
     { effect: { cut: true }, seen: 'ab', broken: true },
     { effect: { html: true }, seen: 'ab<!doctype html><title>Gateway</title>', broken: false },
     { effect: { delayMs: 1 }, seen: 'abc', broken: false },
-  ])('lets a stream begin before $effect', async ({ effect, seen, broken }) => {
-    rules(local).push({ match: '/stream', after: 2, ...effect })
-    const { body } = await app.request('/stream')
-    let text = ''
-    const reading = body!
-      .pipeThrough(new TextDecoderStream())
-      .pipeTo(new WritableStream({ write: (piece) => void (text += piece) }))
-    expect(
-      await reading.then(
-        () => false,
-        () => true,
-      ),
-    ).toBe(broken)
-    expect(text).toBe(seen)
-  })
+  ])(
+    'with "after" lets the first pieces of a stream pass before $effect',
+    async ({ effect, seen, broken }) => {
+      rules(local).push({ match: '/stream', after: 2, ...effect })
+      const { body } = await app.request('/stream')
+      let text = ''
+      const reading = body!
+        .pipeThrough(new TextDecoderStream())
+        .pipeTo(new WritableStream({ write: (piece) => void (text += piece) }))
+      expect(
+        await reading.then(
+          () => false,
+          () => true,
+        ),
+      ).toBe(broken)
+      expect(text).toBe(seen)
+    },
+  )
 })
 
 describe('a socket', () => {
@@ -75,7 +78,7 @@ describe('a socket', () => {
   afterEach(() => server.control('rules/clear'))
   afterAll(() => server.close())
 
-  /** Collects a phone's messages while two pushes are sent, and how its socket ended. */
+  /** Returns what a phone's socket receives while two pushes are sent, followed by its close code. */
   async function listen(headers = {}): Promise<unknown[]> {
     const socket = new WebSocket(`${server.address.replace('http', 'ws')}/simulation/push`, {
       headers,
@@ -108,7 +111,7 @@ describe('a socket', () => {
       rule: { after: 1, refuse: { errorKey: 'TIRED' } },
       heard: [{ data: { n: 1 } }, expect.objectContaining({ errorKey: 'TIRED' }), 1011],
     },
-  ])('under the rule $rule', async ({ rule, heard }) => {
+  ])('follows the rule $rule', async ({ rule, heard }) => {
     await server.control('rules', { match: 'WS */push', ...rule })
     expect(await listen()).toEqual(heard)
   })

@@ -88,7 +88,7 @@ function cutConnection(context: Context): ConnectionCut {
   return new ConnectionCut('fetch failed')
 }
 
-/** Applies the effects that replace an answer; undefined if the real one may follow. */
+/** Delays, cuts or replaces an answer. Returns undefined if the rule doesn't replace it. */
 async function interfere(context: Context, rule: Rule): Promise<Response | undefined> {
   if (rule.delayMs) await setTimeout(rule.delayMs)
   if (rule.cut) throw cutConnection(context)

@@ -33,7 +33,7 @@ async function ownSong() {
   return { userId: id, song: song! }
 }
 
-it('reads songs', async () => {
+it('answers every call that reads songs', async () => {
   const { song, userId } = await ownSong()
   const { id } = song
   expect(song).toMatchObject({ userId, isOwner: true, title: expect.stringMatching(/./) })
@@ -76,7 +76,7 @@ it('reads songs', async () => {
   expect(refused).toEqual([])
 })
 
-it('changes songs', async () => {
+it('renames, hides, pins, deletes and restores a song, and saves its lyrics', async () => {
   const { song } = await ownSong()
   const { id } = song
   unwrap(await songService.update(id, { title: 'Renamed' }))
@@ -99,7 +99,7 @@ it('changes songs', async () => {
   unwrap(await songService.restoreFromRecycleBin(id))
 })
 
-it('gives lyrics by a link that holds by itself', async () => {
+it('downloads lyrics from a link that needs neither a login nor a signature', async () => {
   const { song } = await ownSong()
   const { url } = await songService.getSecureDownloadUrl(song.id, 'lyrics', 'txt')
   const answer = await fetch(url.replace('https://api.qova.example', 'http://localhost'))
@@ -107,7 +107,7 @@ it('gives lyrics by a link that holds by itself', async () => {
   expect(await answer.text()).toMatch(/\w/)
 })
 
-it('knows people and playlists', async () => {
+it('answers the calls for people and playlists', async () => {
   const { song, userId } = await ownSong()
   const other = mapSongs(unwrap(await songService.getList()).list).find(
     (candidate) => candidate.userId !== userId,
@@ -133,7 +133,7 @@ it('knows people and playlists', async () => {
   unwrap(await playlistService.deletePlaylist(id))
 })
 
-it('keeps an album to its owner’s works, and until it is empty', async () => {
+it('accepts only the owner’s songs in an album, and deletes an album only if it is empty', async () => {
   const { song } = await ownSong()
   const [first, second] = await Promise.all(
     ['One side', 'The other'].map(async (title) =>
@@ -153,7 +153,7 @@ it('keeps an album to its owner’s works, and until it is empty', async () => {
   unwrap(await playlistService.deletePlaylist(first.id))
 })
 
-it('tells the credits, the plans and which phone this is', async () => {
+it('loads the credits and plans, and gives the phone an identity', async () => {
   const { fetchData, plans, productsLoadError, userCredit } = useMembershipData()
   await fetchData()
   expect(productsLoadError.value).toBe('')

@@ -4,21 +4,21 @@ import { Caller } from './testing'
 
 const quiet = { log: () => {} }
 
-describe('a request that is not what its sender signed', () => {
+describe('a request', () => {
   it.each([
     ['without any signature', (headers) => delete headers['X-Qova-Session'], 'SIGN_REQUIRED'],
     [
-      'of an unknown session',
+      'from an unknown signing session',
       (headers) => (headers['X-Qova-Session'] = 'f'.repeat(48)),
       'SIGN_SESSION_EXPIRED',
     ],
     [
-      'sent for somebody else',
+      'with another user’s token',
       (headers) => (headers.Authorization = 'Bearer stolen'),
       'SIGN_SESSION_MISMATCH',
     ],
     [
-      'from another time',
+      'with an old timestamp',
       (headers) => (headers['X-Qova-Timestamp'] = '1500000000'),
       'SIGN_TIME_SKEW',
     ],
@@ -48,7 +48,7 @@ describe('a request that is not what its sender signed', () => {
   })
 })
 
-it('signs lists, blanks and signs of a query as the app writes them', async () => {
+it('accepts a signed query with a list, spaces and punctuation', async () => {
   const caller = new Caller(createLocalServer(quiet))
   const reply = await caller.get(
     '/v1/songs?search=it%27s%20a%20(test)%21&ids%5B1%5D=1&ids%5B0%5D=3',

@@ -57,7 +57,7 @@ it.each<[string, object | null | undefined, Around, string[]]>([
   ],
   ['an app without the page', { app: song, web }, inOldApp, ['web', web]],
   ['an app without the page', { app: song }, inOldApp, ['unavailable']],
-  ['an app that is getting ready', { app: song, web }, { QovaApp: {}, after: 200 }, ['waiting']],
+  ['an app that is still starting', { app: song, web }, { QovaApp: {}, after: 200 }, ['waiting']],
   ['a browser', { app: song, web }, {}, ['web', web]],
   ['a browser', { web: 'http://www.qova.example/' }, {}, ['unavailable']],
   ['a browser', { web: 'https://www.qova.example:8443/' }, {}, ['unavailable']],
@@ -68,6 +68,6 @@ it.each<[string, object | null | undefined, Around, string[]]>([
   ['the app', undefined, inApp, ['unavailable']],
   ['the app', null, inApp, ['unavailable']],
   ['the app', { app: 7, notice: 'none' }, inApp, ['unavailable']],
-])('a button of a web page in %s: %j', (_where, target, around, result) => {
+])('finds out what a button of the website opens in %s: %j', (_where, target, around, result) => {
   expect(open(target, around)).toEqual(result)
 })

@@ -11,7 +11,7 @@ import { replacementOf, takeRule, withData, type Replacement, type Rule } from '
 
 const BROKEN = 1011
 
-/** One end of a socket, as an area sees it. */
+/** The server's end of a socket, as areas use it. */
 export interface Line {
   send(message: string): void
   close(code?: number, reason?: string): void
@@ -29,7 +29,7 @@ export interface SocketCall {
 
 export type SocketHandler = (call: SocketCall) => void
 
-/** Sends everything in order, also while a rule delays it. A handler that throws ends only its own socket. */
+/** Wraps a socket for an area. Messages stay in order if a rule delays them, and an error closes only this socket. */
 function lineOver(local: Local, socket: WebSocket, rule: Rule | undefined) {
   let left = rule?.after ?? 0
   let last = Promise.resolve()
@@ -93,7 +93,7 @@ export function attachSockets(server: Server, local: Local, areas: Area[]): void
   async function open(request: IncomingMessage, stream: Duplex, head: Buffer): Promise<void> {
     const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
     const handler = handlers.get(url.pathname)
-    if (!handler) return // may belong to the app's own server
+    if (!handler) return // another server on this port may answer it
     stream.on('error', () => {}) // the client may leave at any time
     if (!isLocalRequest(url.href, request.headers.origin)) return void stream.destroy()
 

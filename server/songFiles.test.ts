@@ -1,4 +1,4 @@
-/** Files made from a song: each is paid for once, and contains what its name says. */
+/** Tests files made from a song: each is paid for once, and has the format that its name promises. */
 import { strFromU8, unzipSync } from 'fflate'
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
@@ -36,7 +36,7 @@ async function fetched(url: string): Promise<Uint8Array> {
 }
 const startOf = (file: Uint8Array) => strFromU8(file.subarray(0, 5), true)
 
-it('takes the voice out of a song once, however often it is asked to', async () => {
+it('separates the voice from a song once, and charges once if the request is repeated', async () => {
   const path = `/v1/songs/${TIN_ROOF}/stem`
   const before = await credit()
   expect((await caller.post(path, { stem_mode: 'two' })).data.two_status).toBe(1)
@@ -51,13 +51,13 @@ it('takes the voice out of a song once, however often it is asked to', async () 
 it.each([
   { path: 'stem', key: 'NEED_TIER_UPGRADE', data: { required_tier_level: 3 } },
   { path: 'transcription', key: 'NEED_TIER_UPGRADE', data: { required_tier_level: 3 } },
-])('refuses a $path that the membership lacks', async ({ path, key, data }) => {
+])('refuses to make a $path if the membership doesn’t include it', async ({ path, key, data }) => {
   const body = { stem_mode: 'twelve' }
   const refusal = await caller.post(`/v1/songs/${TIN_ROOF}/${path}`, body)
   expect(refusal).toMatchObject({ http: 403, errorKey: key, data })
 })
 
-it('hands out songs as MP3 and covers as PNG', async () => {
+it('downloads songs as MP3 and covers as PNG', async () => {
   const link = async (kind: string, type: string) => {
     const path = `/v1/songs/${SHORT_SONG}/download-token`
     const { token, url_path } = (await caller.post(path, { kind, type })).data

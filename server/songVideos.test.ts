@@ -1,4 +1,4 @@
-/** Videos of a song: made one at a time, found again by their options, and real films. */
+/** Tests videos of a song: one is made at a time, and the same options return the same video. */
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
 import { type Caller, signIn } from './testing'
@@ -27,7 +27,7 @@ beforeEach(async () => {
   caller = await signIn(server)
 })
 
-it('makes a film, hands the same one out again, and lets another one wait', async () => {
+it('makes a video, returns it again for the same options, and refuses to make another one meanwhile', async () => {
   const { data: video } = await caller.post(VIDEOS, request)
   expect(video).toMatchObject({ status: 'pending', effective_start_ms: 20_000, video_url: '' })
   expect((await caller.post(VIDEOS, request)).data.id).toBe(video.id)
@@ -60,6 +60,6 @@ it.each([
     asked: { cover_url_override: 'https://elsewhere.example/a.png' },
     errorKey: 'SONG_COVER_INVALID',
   },
-])('refuses $asked', async ({ asked, errorKey }) => {
+])('refuses a video with $asked', async ({ asked, errorKey }) => {
   expect(await caller.post(VIDEOS, { ...request, ...asked })).toMatchObject({ errorKey })
 })

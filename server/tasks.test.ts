@@ -17,7 +17,7 @@ beforeEach(() => {
 })
 
 describe('checking in', () => {
-  it('counts one day a day, and pays after the seventh', async () => {
+  it('counts once a day, and pays after the seventh day', async () => {
     const noor = await signIn(server, 'noor')
     const { credit } = (await noor.get('/v1/auth/me')).data
     for (const progress of [5, 6, 7]) {
@@ -44,7 +44,7 @@ describe('checking in', () => {
 })
 
 describe('a task', () => {
-  it('counts what is done before it was opened', async () => {
+  it('counts actions even if the user hasn’t opened it', async () => {
     const noor = await signIn(server, 'noor')
     const { list } = (await noor.get('/v1/songs?user_id=1001&page_size=100')).data
     const { id } = list.find((song: { is_liked: boolean }) => !song.is_liked)
@@ -52,7 +52,7 @@ describe('a task', () => {
     expect(await card(noor, 'like_song')).toMatchObject({ progress: 1, claimable: true })
   })
 
-  it('of staying on a page starts over when the user leaves it', async () => {
+  it('that asks for time on a page starts over when the user leaves the page', async () => {
     const noor = await signIn(server, 'noor')
     const { session_token } = (await noor.post('/v1/tasks/look_at_plans/start')).data
     const beat = async (after: number, lifecycle = 'foreground') => {
@@ -70,7 +70,7 @@ describe('a task', () => {
     expect(await card(noor, 'look_at_plans')).toMatchObject({ claimable: true })
   })
 
-  it('pays once, also with a badge that waits on the wall', async () => {
+  it('gives its reward once, and its badge can be claimed on the wall', async () => {
     const noor = await signIn(server, 'noor')
     const claims = [1, 2].map(() => noor.post('/v1/tasks/good_company/claim'))
     const keys = (await Promise.all(claims)).map(({ errorKey }) => errorKey)
@@ -89,7 +89,7 @@ describe('badges', () => {
     }
   })
 
-  it('are worn by their owners only, one at a time', async () => {
+  it('can only be worn by users who have earned them, and taken off again', async () => {
     const noor = await signIn(server, 'noor')
     const wear = (badge_code: string | null) =>
       noor.send('PUT', '/v1/badges/equipped', { badge_code })
@@ -100,7 +100,7 @@ describe('badges', () => {
     expect((await wear(null)).data.equipped_badge).toBeNull()
   })
 
-  it('of a festival are celebrated until their owner has seen it', async () => {
+  it('for a festival are celebrated until the user has seen the celebration', async () => {
     const noor = await signIn(server, 'noor')
     const pending = async () =>
       (await noor.get('/v1/badges/celebrations/pending?limit=1')).data.items
@@ -112,7 +112,7 @@ describe('badges', () => {
     expect(await pending()).toEqual([])
   })
 
-  it('greet the first comment of somebody new, and no other', async () => {
+  it('celebrate a new user’s first comment, but not the second', async () => {
     const newcomer = new Caller(server)
     const openid = 'simulated-new'
     const login = { openid, access_token: 'simulated-token' }
@@ -124,7 +124,7 @@ describe('badges', () => {
     expect(await write('Again')).toEqual([])
   })
 
-  it('stay hidden from others where their owner says so', async () => {
+  it('are hidden from others if their owner has chosen that', async () => {
     const { data } = await (await signIn(server, 'noor')).get('/v1/users/1009/badges')
     expect(data).toMatchObject({ visible: false, claimable_count: 0 })
     expect(data.series).toBeUndefined()

@@ -23,12 +23,15 @@ it.each([
   ['de', 'Am beliebtesten', 'Melde dich an, um weiterzumachen'],
   ['ar-EG,ar;q=0.9', 'الأكثر حبًا', 'سجّل الدخول للمتابعة'],
   ['ja', 'Most loved', 'Please log in to continue'],
-])('sells and refuses in the language of the request: %s', async (language, badge, refusal) => {
-  const { data } = await ask('v1/products', language)
-  expect(data.subscriptions.map((plan: any) => plan.badge_text)).toContain(badge)
-  token = ''
-  expect(await ask('v1/user/memberships', language)).toMatchObject({ msg: refusal })
-})
+])(
+  'writes plans and refusals in the language of the request, or else in English: %s',
+  async (language, badge, refusal) => {
+    const { data } = await ask('v1/products', language)
+    expect(data.subscriptions.map((plan: any) => plan.badge_text)).toContain(badge)
+    token = ''
+    expect(await ask('v1/user/memberships', language)).toMatchObject({ msg: refusal })
+  },
+)
 
 const latin = /[a-z]{4,}/i
 /** Names of songs and companies, and words that are the same in every language. */
@@ -48,7 +51,7 @@ it.each([
   ['v1/config/greeting', 'text'],
   ['v1/config/quick-create-entry', 'entry_text'],
   ['v2/topics', 'label query title text'],
-])('says nothing in English to somebody who reads Arabic: %s', async (path, fields) => {
+])('returns no English text for a request in Arabic: %s', async (path, fields) => {
   const wanted = new Set(fields.split(' '))
   const said: string[] = []
   JSON.stringify(await ask(path, 'ar'), function (key, value: unknown) {

@@ -38,7 +38,7 @@ export class Text {
 export const texts = (en: string, zh: string, de: string, ar: string) =>
   new Text({ en, zh, 'zh-Hant': traditional(zh), de, ar })
 
-/** Returns the language of the request, or English if nothing is written in it. */
+/** Returns the language of the request, or English if the server has no texts in that language. */
 export function languageFor(context: Context): TextLanguage {
   const locale = normalizeLocale(context.req.header('Accept-Language')?.split(/[,;]/)[0])
   if (locale === 'zh-Hant') return locale

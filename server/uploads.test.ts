@@ -1,4 +1,4 @@
-/** The app's own uploads, from its file store into the local server's object store. */
+/** Tests the app's uploads to the local server's object store. */
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { addFile } from '@/runtime/files'
 import { setOriginMap } from '@/runtime/http'
@@ -48,7 +48,7 @@ it.each([
   { type: 'voice', folder: '' },
   { type: 'feedback', folder: 'images/' },
   { type: 'video_asset', folder: 'images/' },
-] as const)('puts a file for "$type" where the same file lands again', async (target) => {
+] as const)('stores a file for "$type" at the same address each time', async (target) => {
   const attachment = /attachment|asset/.test(target.type) ? 'image' : undefined
   const upload = (onProgress?: (percent: number) => void) =>
     uploadFile(addFile(picture()), scope(target.type, attachment), onProgress)
@@ -65,7 +65,7 @@ it.each([
   })
 })
 
-it('takes a large video where both the screen and the server allow it', async () => {
+it('accepts a large video only if the server allows it, even if the screen sets a higher limit', async () => {
   const MB = 1024 * 1024
   const video = new File([new Uint8Array(21 * MB)], 'clip.mp4', { type: 'video/mp4' })
   const upload = (type: UploadScope['type']) =>
@@ -74,7 +74,7 @@ it('takes a large video where both the screen and the server allow it', async ()
   await expect(upload('chat_attachment')).rejects.toMatchObject({ fileSizeBytes: 21 * MB })
 })
 
-it('keeps the files of two users apart', async () => {
+it('stores the same file at different addresses for two users', async () => {
   const upload = () => uploadFile(picture(), scope('chat_attachment', 'image'))
   const first = await upload()
   const phone = { phone: '13912345678', country_code: '86' }
@@ -83,11 +83,11 @@ it('keeps the files of two users apart', async () => {
   expect(await upload()).not.toBe(first)
 })
 
-describe('a refused upload', () => {
+describe('a failed upload', () => {
   it.each([
     { wrong: 'q-signature', code: 'SignatureDoesNotMatch', of: (sign: string) => `${sign}x` },
     { wrong: 'x-cos-security-token', code: 'AccessDenied', of: () => 'another' },
-  ])('tells of a wrong $wrong once, and names no file', async ({ wrong, code, of }) => {
+  ])('with a wrong $wrong is logged once, without the file’s name', async ({ wrong, code, of }) => {
     const log = vi.spyOn(clientLogger, 'error')
     forge = (url) => {
       url.searchParams.set(wrong, of(url.searchParams.get(wrong)!))
@@ -104,7 +104,7 @@ describe('a refused upload', () => {
     expect(JSON.stringify(log.mock.calls)).not.toMatch(/IMG_7|_tmp/)
   })
 
-  it('is a rejection when the file is too large, and nothing when it was cancelled', async () => {
+  it('is logged as rejected if the file is too large, and not at all if the user cancelled it', async () => {
     const [rejected, failed] = [vi.spyOn(clientLogger, 'info'), vi.spyOn(clientLogger, 'error')]
     const large = new File([new Uint8Array(5 * 1024 * 1024 + 1)], 'large.png')
     await expect(uploadFile(large, scope('avatar'))).rejects.toMatchObject({

@@ -31,7 +31,7 @@ describe('a voice from a song', () => {
     ...more,
   })
 
-  it('is one voice and paid once, however often the same request comes', async () => {
+  it('is made and charged once if the request is repeated', async () => {
     const before = await credit()
     const first = await noor.post(root, await request())
     const again = await noor.post(root, await request())
@@ -51,7 +51,7 @@ describe('a voice from a song', () => {
   it.each([
     { after: 0, back: 50 },
     { after: 20_000, back: 0 },
-  ])('gives $back credits back when deleted after $after ms', async ({ after, back }) => {
+  ])('refunds $back credits if it is deleted after $after ms', async ({ after, back }) => {
     const { data } = await noor.post(root, await request())
     const paid = await credit()
     later = after
@@ -65,14 +65,14 @@ describe('a voice from a song', () => {
     { with: { vocal_start_s: -1 }, key: 'USER_VOICE_AUDIO_DURATION_INVALID' },
     { with: { song_id: 1 }, key: 'NOT_FOUND' },
     { with: { name: ' ' }, key: 'INVALID_REQUEST' },
-  ])('is refused with $key for $with', async ({ with: more, key }) => {
+  ])('is refused with the error $key for $with', async ({ with: more, key }) => {
     const before = await credit()
     expect((await noor.post(root, await request(more))).errorKey).toBe(key)
     expect(await credit()).toBe(before)
   })
 })
 
-it('offers five places, and voices to members only', async () => {
+it('allows five voices for a member, and none without a membership', async () => {
   const { id } = await song()
   const make = (client_request_id: string) =>
     noor.post(root, {

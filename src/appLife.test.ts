@@ -75,7 +75,7 @@ describe('from the launch to the first page', () => {
     expect(routes()).toEqual(['pages/index/index'])
   })
 
-  it('ends when the user comes back who left meanwhile', async () => {
+  it('lasts until the user comes back if they leave the app meanwhile', async () => {
     await start({})
     await wait(500)
     setAppVisible(false)
@@ -86,13 +86,13 @@ describe('from the launch to the first page', () => {
     expect(routes()).toEqual(['pages/index/index'])
   })
 
-  it('leads to the page of a link, and not to home', async () => {
+  it('opens the page of a link instead of the home page', async () => {
     await start({}, 'qova://song/player?id=7')
     await wait(1_600)
     expect(routes()).toEqual(['pages/song/detail'])
   })
 
-  it('waits for an update, and goes on by itself', async () => {
+  it('waits while an update is required, and then goes on by itself', async () => {
     await start({}, 'qova://playlist/detail?id=7')
     setForcedUpdatePending(true)
     await wait(5_000)
@@ -113,7 +113,7 @@ describe('while a page is open', () => {
   it.each([
     { guard: 'minor mode', refuses: ['another tab'] },
     { guard: 'an update', refuses: ['another tab', 'another song', 'the way back'] },
-  ])('$guard refuses $refuses, and says so once each', async ({ guard, refuses }) => {
+  ])('$guard blocks $refuses, with one message for each', async ({ guard, refuses }) => {
     await start({})
     await wait(1_600)
     await navigateTo('/pages/song/detail?id=1')

@@ -1,4 +1,4 @@
-/** Lets the browser fetch code before it is needed: the first pages' together with the app's own. */
+/** Lets the browser fetch the first pages and the texts early, together with the app's own code. */
 import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite'
 import { CATALOG } from './textsAsJson.ts'
 

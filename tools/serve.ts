@@ -62,7 +62,7 @@ function serveBuild(folder: string): Listener {
     context.header('Cache-Control', 'public, max-age=31536000, immutable')
   })
   files.use('*', serveStatic({ root: folder, precompressed: true }))
-  files.get('/pages/*', serveStatic({ path: `${folder}/index.html` })) // required of every web server
+  files.get('/pages/*', serveStatic({ path: `${folder}/index.html` })) // any web server must do this
   return getRequestListener(files.fetch)
 }
 

@@ -53,7 +53,7 @@ const chorusOf = (lyrics: unknown) =>
 const plansOf = ({ card }: AgentReply) => (card?.tpl === 'plan_selector' ? card.plans! : [])
 
 describe('from an idea to a draft', () => {
-  it('goes over three plans and their titles', () => {
+  it('offers three plans, then titles, and then writes the lyrics', () => {
     const { say, pick, name } = conversation()
     const heard = say('My sister moves to Lisbon on Friday. Warm, a little guitar, not sad.')
     expect(heard.prose).toMatch(/your sister.*Lisbon.*Friday/)
@@ -79,7 +79,7 @@ describe('from an idea to a draft', () => {
     expect(draft!.duration).toBeGreaterThan(100)
   })
 
-  it('is on the wire as prose, one fenced object and a list of questions', () => {
+  it('sends a reply as prose, a fenced JSON card and a list of questions', () => {
     const { text, prose, card, questions } = conversation().say('My dog Bruno ate the cake')
     expect(parseAssistantReply(text)).toMatchObject({
       tpl: 'plan_selector',
@@ -94,14 +94,14 @@ describe('from an idea to a draft', () => {
     ).toBe(text)
   })
 
-  it('asks when there is no idea yet, and offers answers', () => {
+  it('asks for an idea if the user names none, and suggests answers', () => {
     const { card, questions, prose } = conversation().say('a song')
     expect(card).toBeUndefined()
     expect(prose).toMatch(/\?/)
     expect(questions.length).toBeGreaterThanOrEqual(2)
   })
 
-  it('takes up what is told while plans are on the table', () => {
+  it('uses details that the user adds after seeing the plans', () => {
     const { say, memory } = conversation()
     say('Write me a song about trains')
     const more = say('It is for Paul, who drives one to Hull')
@@ -153,7 +153,7 @@ describe('from an idea to a draft', () => {
       sung: ['Werner', 'Lokführer'],
       unsung: ['Papa'],
     },
-  ])('sings what was told before it was written: $told', ({ told, sung: words, unsung }) => {
+  ])('follows all messages that came before the draft: $told', ({ told, sung: words, unsung }) => {
     const { say } = conversation()
     for (const text of told) say(text)
     const { lyrics } = say('just write it').draft!
@@ -161,7 +161,7 @@ describe('from an idea to a draft', () => {
     for (const word of unsung) expect(lyrics).not.toContain(word)
   })
 
-  it('takes the last title, whichever place it has', () => {
+  it('understands "The last one" as the last of the titles', () => {
     const { say } = conversation()
     say('My sister moves to Lisbon')
     const { card } = say('The second one')
@@ -169,14 +169,14 @@ describe('from an idea to a draft', () => {
     expect(say('The last one').draft!.title).toBe(titles.at(-1)!.title)
   })
 
-  it('keeps a wish beside the choice of a plan for the draft', () => {
+  it('follows a wish that came with the choice of a plan', () => {
     const { say } = conversation()
     say('My sister moves to Lisbon')
     say('The second one, but with an accordion')
     expect(say('just write it').draft!.styles).toContain('accordion')
   })
 
-  it('has other plans each time somebody wants others', () => {
+  it('offers new plans and titles each time the user asks for other ideas', () => {
     const { say, otherIdeas } = conversation()
     const rounds = [say('Our last summer on the island'), otherIdeas(), otherIdeas(), otherIdeas()]
     const names = rounds.flatMap((reply) => plansOf(reply).map(({ name }) => name))
@@ -213,21 +213,21 @@ describe('ideas of all kinds', () => {
     ['Ein Geburtstagslied für Mara, die Brot backt', ['Mara', 'Brot']],
     ['I do not know, I am sad today', ['today']],
     ['Take a look at this', []],
-  ])('takes only what can be sung about from this: %s', (idea, named) => {
+  ])('finds only the words to sing about in "%s"', (idea, named) => {
     expect(Object.values(listen(idea).named).flat()).toEqual(named)
   })
 
-  it.each(ideas)('names what this names: %s', (idea, ...named) => {
+  it.each(ideas)('uses the idea’s own words in the lyrics: %s', (idea, ...named) => {
     const { lyrics } = conversation(idea).draftOf(idea)
     for (const word of named) expect(lyrics).toContain(word)
   })
 
-  it('gives each a chorus of its own', () => {
+  it('writes a different chorus for each idea', () => {
     const choruses = ideas.map(([idea]) => chorusOf(conversation(idea).draftOf(idea).lyrics))
     expect(new Set(choruses).size).toBe(ideas.length)
   })
 
-  it('writes two songs from one idea told in two sessions', () => {
+  it('writes different songs from the same idea in different sessions', () => {
     const idea = 'My sister moves to Lisbon on Friday'
     const drafts = ['one', 'two', 'three', 'four'].map(
       (seed) => conversation(seed).draftOf(idea).lyrics,
@@ -239,15 +239,15 @@ describe('ideas of all kinds', () => {
     ['Meine Schwester zieht am Freitag nach Lissabon', /Lissabon/],
     ['أختي تنتقل إلى لشبونة يوم الجمعة', /لشبونة/],
     ['Mi hermana se muda a Lisboa el viernes', /Lisboa[^]*\b(the|and)\b/],
-  ])('answers in a language that it speaks: %s', (idea, expected) => {
+  ])('writes in the language of the idea, or in English: %s', (idea, expected) => {
     expect(conversation().draftOf(idea).lyrics).toMatch(expected)
   })
 })
 
-describe('a change of the draft', () => {
+describe('changing the draft', () => {
   const idea = 'Rain on the tent, my sister, and a broken torch in July'
 
-  it('touches the lines that it is about and no others', () => {
+  it('changes only the lines that contain the words to replace', () => {
     const { draftOf, say } = conversation()
     const before = linesOf(draftOf(idea).lyrics)
     const { draft } = say('Call her Inês, and no rain')
@@ -279,7 +279,7 @@ describe('a change of the draft', () => {
     expect(after.change_summary).toHaveLength(1)
   })
 
-  it('leaves some words, however often the song shall be shorter', () => {
+  it('never removes all lyrics, however often the user asks for a shorter song', () => {
     const { draftOf, say, memory } = conversation()
     draftOf(idea)
     memory().draft = { title: 'Dew', lyrics: '[Verse]\nDew on the handle\n\n[Verse]\nNobody awake' }
@@ -287,7 +287,7 @@ describe('a change of the draft', () => {
     expect(sung(memory().draft!.lyrics)).not.toEqual([])
   })
 
-  it('keeps what the user has written into the draft', () => {
+  it('keeps the user’s own line and title when the chorus is replaced', () => {
     const { draftOf, say, memory } = conversation()
     const draft = draftOf(idea)
     const lines = linesOf(draft.lyrics)
@@ -298,7 +298,7 @@ describe('a change of the draft', () => {
     expect(after.title).toBe('Mine')
   })
 
-  it('leaves words that it has not written, but for those it is asked about', () => {
+  it('changes lyrics written by the user only where asked', () => {
     const { draftOf, say, memory } = conversation()
     draftOf(idea)
     const own = '[Verse]\nRain on my sister’s coat\nRain on mine\n\n[Chorus] (loud)\nSing, sing'
@@ -321,7 +321,7 @@ describe('a change of the draft', () => {
     '加一段副歌',
     'Füge einen Refrain hinzu',
     'أضف لازمة',
-  ])('writes a first chorus where there is none: %s', (wish) => {
+  ])('adds a chorus to lyrics that have none: %s', (wish) => {
     const { draftOf, say, memory } = conversation()
     draftOf(idea)
     const own = '[Verse]\nThe kettle sings at five\n\n[Verse]\nThe garden is still blue'
@@ -330,7 +330,7 @@ describe('a change of the draft', () => {
     expect(lyrics).toMatch(/^\[Verse\]\nThe kettle.*\n\n\[Verse\]\nThe garden.*\n\n\[Chorus\]\n\S/)
   })
 
-  it('asks which song is meant once there are some, then does what was asked for', () => {
+  it('asks which song to change once there are songs, then makes the change', () => {
     const { draftOf, say } = conversation()
     const before = draftOf(idea)
     const sources = { revision: 3, songs: [{ song_id: 1 }, { song_id: 2 }] }
@@ -350,7 +350,7 @@ describe('a change of the draft', () => {
   })
 })
 
-describe('what a turn brings along', () => {
+describe('messages with songs, pictures, voices or small talk', () => {
   const quotedSong = {
     songId: 7,
     title: 'Porch Light',
@@ -358,7 +358,7 @@ describe('what a turn brings along', () => {
     styles: 'Warm folk',
   }
 
-  it('keeps the words of a song or its sound, as the cover says', () => {
+  it('keeps the lyrics or the sound of a quoted song, depending on the kind of cover', () => {
     const words = conversation()
     words.say('Sing it as a waltz', { quotedSong, coverType: 'lyrics' })
     expect(words.say('just write it').draft).toMatchObject({
@@ -381,7 +381,7 @@ describe('what a turn brings along', () => {
   it.each([
     english['chat.chatdetail.i_like_this_song_very_much'],
     chinese['chat.chatdetail.i_like_this_song_very_much'],
-  ])('plays a song in another style, and never sings of the app’s own sentence: %s', (sentence) => {
+  ])('keeps the lyrics and changes the style for the app’s ready-made request: %s', (sentence) => {
     const { say, pick, name } = conversation()
     const [plan, ...others] = plansOf(say(sentence, { quotedSong, coverType: 'style' }))
     expect([plan, ...others].map(({ title }) => title)).toEqual(Array(3).fill('Porch Light'))
@@ -392,7 +392,7 @@ describe('what a turn brings along', () => {
     expect(JSON.stringify(draft)).not.toMatch(/melody|旋律/)
   })
 
-  it('tells what it sees in a picture, asks, and sings of both', () => {
+  it('describes a picture, asks about it, and uses the picture and the answer in the lyrics', () => {
     const { say } = conversation()
     const picture = {
       name: 'Nora_at_the_lake.jpg',
@@ -415,14 +415,14 @@ describe('what a turn brings along', () => {
       'Sing it with my voice',
       'Kitchen, late, with my voice',
     ],
-  ])('sings with the voice that was named: %s', (...sentences) => {
+  ])('uses the voice that the user names: %s', (...sentences) => {
     const voices = ['Close to the window', 'Kitchen, late'].map((name, id) => ({ id, name }))
     const { say, memory } = conversation()
     for (const sentence of [...sentences, 'slower']) say(sentence, { voices })
     expect(memory().draft).toMatchObject({ voice_id: 1, voice_name: 'Kitchen, late' })
   })
 
-  it('begins a melody for sheet music, and the draft leans on it', () => {
+  it('prepares a melody if the user has sheet music, and links the draft to it', () => {
     const { draftOf, say } = conversation()
     draftOf('My sister moves to Lisbon')
     const { melody, draft } = say('I have sheet music for it')
@@ -430,7 +430,7 @@ describe('what a turn brings along', () => {
     expect(draft!.melody_reference_id).toBe(melody!.id)
   })
 
-  it('has a kind word, and comes back to the song', () => {
+  it('answers small talk, and leads back to the song', () => {
     const { draftOf, say } = conversation()
     const { title } = draftOf('My sister moves to Lisbon')
     expect(say('I feel so sad today').prose).toContain(title)
@@ -440,7 +440,7 @@ describe('what a turn brings along', () => {
   })
 })
 
-it('finds the band again that it has put into words', () => {
+it('recognises each style by the agent’s own description of it', () => {
   for (const [name, { words }] of Object.entries(sounds)) {
     for (const [, sound, ...tags] of Object.values(words)) expect(styleOf(sound, tags)).toBe(name)
   }

@@ -1,2 +1,2 @@
-/** For the beginning of a sentence or card. */
+/** Makes the first letter a capital. */
 export const capital = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1)

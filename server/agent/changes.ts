@@ -8,17 +8,17 @@ import type { StyleName } from '../media/styles'
 
 export type Change =
   | { kind: 'shorter' | 'longer' | 'sadder' | 'happier' | 'faster' | 'slower' }
-  /** `which`: 2 is the second verse. Without it, the last one. */
+  /** `which` is 2 for the second verse. Without it, the last verse is meant. */
   | { kind: 'another' | 'drop'; part: SongPart; which?: number }
   | { kind: 'add'; part: SongPart }
   | { kind: 'title'; title?: string }
-  /** `from`: without it, the person that the song is about. */
+  /** Renames a person. Without `from`, the one that "her" or "him" refers to. */
   | { kind: 'call'; from?: string; to: string }
   /** Replaces words of the lyric. */
   | { kind: 'exchange'; from: string; to: string }
-  /** Replaces a line. Without `words` the line is removed. */
+  /** Replaces a line, or removes it if `words` is empty. */
   | { kind: 'line'; place: LinePlace; words: string }
-  /** Adds a verse about something, or replaces the verse `instead`. */
+  /** Adds a verse about something. If `instead` is given, it replaces the verse with that number. */
   | { kind: 'about'; about: string; instead?: number }
   /** Adds a verse that tells these facts. */
   | { kind: 'tell'; facts: string[] }
@@ -70,7 +70,7 @@ const simple: readonly (readonly [
   ],
 ]
 
-/** Wishes that can also be about a single part, which then gets other words: "Make the second verse sadder". */
+/** If such a wish names a single part, that part is replaced: "Make the second verse sadder". */
 const moods: ReadonlySet<Change['kind']> = new Set(['happier', 'sadder'])
 
 const another: readonly (readonly [SongPart, RegExp])[] = [
@@ -293,7 +293,7 @@ export function changesIn(text: string, language = languageOf(text)): Change[] {
   const part = added && partOf(added)
   if (part && changes.length === 0 && wantsMore.test(text)) changes.push({ kind: 'add', part })
   else if (added && !part && !instrument) {
-    // A capital letter doesn't show a name at the start of a sentence, so a word is put in front.
+    // At the start of a sentence, a capital letter doesn't show that a word is a name. So another word is put in front.
     const words = language === 'en' ? added.trim().replace(/^(?=\p{Lu})/u, 'with ') : added
     const { named } = listen(words, language)
     if (Object.values(named).flat().length > 0) changes.push({ kind: 'with', named })

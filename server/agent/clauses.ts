@@ -27,7 +27,7 @@ const joints: Record<Language, string> = {
   ar: '(?:[،,] ?| ثم | (?=و))',
 }
 
-/** Continues an order without repeating its verb: "… and “Lisbon” to “Porto”". The quotes are masked at this point. */
+/** Continues an order without repeating its verb: "… and “Lisbon” to “Porto”". Finds `clausesOf`'s placeholders. */
 const quoteForAnother = '\uE000\\d+\uE001 ?(?:to|with|into|by|durch|in|zu|改成|换成|改为|بـ|إلى)'
 
 const jointBeforeOrder = Object.fromEntries(
@@ -44,7 +44,7 @@ const courtesies =
 const sentenceEnd = /(?<=[.!?؟])\s+|[;\n。！？；]+/u
 const quoted = /["“„«「《‘]([^"”“»」》’]{2,}(?:’\p{L}+[^"”“»」》’]*)*)["”“»」》’]/gu
 
-/** Never splits words in quotes. */
+/** Splits a message, but never inside quotes: placeholders stand in for them in the meantime. */
 export function clausesOf(text: string, language: Language): string[] {
   const quotes: string[] = []
   const masked = text.replace(quoted, (quote) => `\uE000${quotes.push(quote) - 1}\uE001`)

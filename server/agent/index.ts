@@ -87,7 +87,7 @@ function answer(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answe
   return hear(memory, turn, hasMelody)
 }
 
-/** Also tries the song's language, in case the message is written in it. */
+/** Finds the wishes in a message. If there are none in the language it seems to have, tries that of the song. */
 function wishesOf(text: string, spoken: Language, sung: Language): Wishes {
   const wishes = wishesIn(text, spoken)
   return hasWishes(wishes) || spoken === sung ? wishes : wishesIn(text, sung)

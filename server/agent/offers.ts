@@ -119,7 +119,7 @@ export function newOffers(memory: AgentMemory, idea: Idea, request = ''): Offer[
   })
 }
 
-/** The chosen plan. It may come from an earlier card, or be unknown to the agent's memory. */
+/** Finds the offer that a chosen plan belongs to. If the agent doesn't remember it, makes one from the plan. */
 export function offerOf(memory: AgentMemory, plan: Offer['plan']): Offer {
   const known = memory.offers.findLast(
     (offer) => offer.plan.name === plan.name && offer.plan.title === plan.title,

@@ -43,7 +43,10 @@ export function offerOthers(memory: AgentMemory, idea: Idea): Answer {
   return offerPlans(memory, idea, otherIdeas[(round - 1) % otherIdeas.length]!)
 }
 
-/** Takes in a further message about the idea. An order that changes nothing wasn't understood. */
+/**
+ * Offers new plans after a further message about the idea. Small talk, and questions or orders that add nothing to the
+ * idea, only get an answer.
+ */
 export function hearMore(memory: AgentMemory, idea: Idea, text: string): Answer {
   const talk = talkIn(idea.language)
   const more = withMore(idea, text)

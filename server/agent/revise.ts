@@ -30,7 +30,6 @@ export interface Revision {
   missing: string[]
 }
 
-/** Changes a draft. */
 export function revise(
   memory: AgentMemory,
   idea: Idea,
@@ -116,9 +115,9 @@ function recipeOf({ written }: AgentMemory, idea: Idea, current: LyricsDraft): R
 }
 
 /**
- * The recipe to change. Its parts keep their present text, word for word, in two cases: if a verse is removed or
- * replaced, since its words of the idea would move to other verses, and if words are added to a lyric that the user has
- * edited.
+ * Returns the recipe to change. It usually writes the verses anew, with the words of the idea. In two cases it keeps
+ * the present lines: if a verse is removed or replaced, because its words of the idea would move to other verses, and
+ * if words are added to a lyric that the user has edited.
  */
 function recipeFor(
   changes: readonly Change[],
@@ -220,7 +219,7 @@ function apply(
   const lastChorus = parts.findLastIndex(({ kind }) => kind === 'chorus')
   const isOf = (wanted: SongPart) => (part: Part) =>
     part.kind === wanted || (wanted === 'bridge' && part.kind !== 'verse' && part.kind !== 'chorus')
-  /** The position of a part, such as the second verse, or the last one. */
+  /** Finds the position of a part, such as the second verse. Without `which`, finds the last one. */
   const placeOf = (wanted: SongPart, which = -1) =>
     parts
       .flatMap((part, at) => (isOf(wanted)(part) ? [at] : []))

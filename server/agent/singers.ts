@@ -10,7 +10,7 @@ export interface SingerWish {
   rest: string
 }
 
-/** Undefined if the message doesn't ask for one of the user's voices. Without `voice`, it isn't clear which one. */
+/** Returns undefined if no voice of the user's is asked for, and no `voice` if it isn't clear which one is meant. */
 export function singerIn({ text, voices = [] }: AgentTurn): SingerWish | undefined {
   const named = voices.find(({ name }) => text.toLowerCase().includes(name.toLowerCase()))
   if (!wantsOwn.test(text)) return undefined

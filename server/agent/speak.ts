@@ -4,7 +4,7 @@ import type { AgentReply, SpokenPiece } from './types'
 
 const FIRST_WORD_MS = [600, 1200] as const
 const PIECE_MS = 30
-/** The time for a whole card, however much it holds. */
+/** The shortest and longest time in which a card is sent, whatever its length. */
 const CARD_MS = [2800, 3900] as const
 
 /** Writes the prose, a fenced JSON object, and the questions as a list on the last line. */
@@ -19,7 +19,7 @@ export function replyText({
   return parts.join('\n\n')
 }
 
-/** Splits a text into pieces of a few words. Those of a card come faster. */
+/** Splits a text into pieces of a few characters, with pauses. A card has larger ones, to be sent within `CARD_MS`. */
 export function speak(text: string): SpokenPiece[] {
   const random = randomFrom(text)
   const cardStart = text.indexOf('```')
@@ -37,7 +37,7 @@ export function speak(text: string): SpokenPiece[] {
   }))
 }
 
-/** Never cuts inside a character. */
+/** Splits a text, but never a character such as an emoji. */
 function piecesOf(text: string, nextSize: () => number): string[] {
   const characters = Array.from(text)
   const pieces: string[] = []

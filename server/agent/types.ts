@@ -157,7 +157,7 @@ export interface AgentTurn extends Senses {
   coverType?: string
   /** The user's own voices, which messages may call by name. */
   voices?: OwnVoice[]
-  /** Sources for the next song. Missing if the continuation flow is off: the agent then doesn't ask. */
+  /** Songs, recordings and melodies that a change can refer to. Without them, the agent just changes the draft. */
   sources?: AgentSources
 }
 

@@ -25,7 +25,7 @@ function conversation(language: keyof typeof ideas) {
 const sungLines = (lyrics: string) =>
   lyrics.split('\n').filter((line) => line && !line.startsWith('['))
 
-describe('a line for another one', () => {
+describe('replacing a line', () => {
   it.each([
     ['en', 'Replace the second line with: I ran out of milk', 'I ran out of milk'],
     ['en', 'chnage the secnd line to i ran out of milk pls', 'i ran out of milk'],
@@ -58,14 +58,14 @@ it.each([
     'den Abend, an dem sie mir Suppe brachte',
   ],
   ['ar', 'أضف مقطعًا عن الليلة التي أحضرت لي فيها الحساء', 'الليلة التي أحضرت لي فيها الحساء'],
-] as const)('%s: a verse about what was named: %s', (language, wish, subject) => {
+] as const)('%s: adds a verse about the given subject: %s', (language, wish, subject) => {
   const { say, before } = conversation(language)
   const { lyrics } = say(wish)
   expect(lyrics).toContain(subject)
   for (const line of sungLines(before.lyrics)) expect(lyrics).toContain(line)
 })
 
-describe('goes back', () => {
+describe('undoing changes', () => {
   it.each([
     [
       'en',
@@ -77,7 +77,7 @@ describe('goes back', () => {
     ['zh', '换一段副歌', '短一点', '撤销', '回到第一版'],
     ['de', 'Ein anderer Refrain', 'kürzer', 'Mach das rückgängig', 'Zurück zur ersten Fassung'],
     ['ar', 'أريد لازمة أخرى', 'أقصر', 'تراجع', 'ارجع إلى النسخة الأولى'],
-  ] as const)('%s: by a step, and to the start', (language, one, two, undo, first) => {
+  ] as const)('%s: goes back a version, or to the first', (language, one, two, undo, first) => {
     const { say, before } = conversation(language)
     const second = say(one)
     expect(say(two).lyrics).not.toBe(second.lyrics)
@@ -93,7 +93,7 @@ it.each([
   ['zh', '快一点，再加一段关于我们那辆旧红车的主歌', /我们那辆旧红车/],
   ['de', 'schneller und ersetze die erste Zeile durch: Guten Morgen', /Guten Morgen/],
   ['ar', 'أسرع، وأضف مقطعًا عن سيارتنا الحمراء', /سيارتنا الحمراء/],
-] as const)('%s: hears both wishes: %s', (language, wish, sung) => {
+] as const)('%s: carries out both wishes of a message: %s', (language, wish, sung) => {
   const { say } = conversation(language)
   const { draft, lyrics } = say(wish)
   expect(draft!.change_summary).toHaveLength(2)
@@ -105,7 +105,7 @@ it.each([
   ['zh', '改一下', '第二句', '我忘了买牛奶'],
   ['de', 'ändere etwas', 'die zweite Zeile', 'Die Milch ist alle'],
   ['ar', 'غيّر شيئًا', 'السطر الثاني', 'نفد الحليب'],
-] as const)('%s: takes the answers to its own questions: %s', (language, wish, place, line) => {
+] as const)('%s: asks for a line’s place and new words: %s', (language, wish, place, line) => {
   const { say, before } = conversation(language)
   expect(say(wish).lyrics).toBe(before.lyrics)
   expect(say(place).lyrics).toBe(before.lyrics)
@@ -117,7 +117,7 @@ it.each([
   ['en', 'no, not “Lisbon”, it’s Porto', 'Lisbon', 'Porto'],
   ['zh', '不是里斯本，是波尔图', '里斯本', '波尔图'],
   ['de', 'Sie zieht nach Porto, nicht Lissabon', 'Lissabon', 'Porto'],
-] as const)('%s: puts right what was wrong: %s', (language, wish, wrong, right) => {
+] as const)('%s: replaces the word that the user corrects: %s', (language, wish, wrong, right) => {
   const { say, before } = conversation(language)
   expect(say(wish).lyrics).toBe(before.lyrics.replaceAll(wrong, right))
 })
@@ -127,7 +127,7 @@ it.each([
   ['zh', '删掉最后一段', '不是这段，是第一段'],
   ['de', 'Lösch die letzte Strophe', 'Nicht die letzte, sondern die erste'],
 ] as const)(
-  '%s: takes the part that was meant, and leaves the others: %s',
+  '%s: restores the removed verse, and removes the one that was meant: %s',
   (language, one, meant) => {
     const { say, before } = conversation(language)
     const [first, ...others] = before.lyrics.split('\n\n')
@@ -155,11 +155,11 @@ it.each([
 it.each([
   ['Please mention that she brings cake on Fridays', 'She brings cake on Fridays'],
   ['She still dances salsa every Tuesday', 'She still dances salsa every Tuesday'],
-])('sings a fact word for word: %s', (told, line) => {
+])('adds a fact to the lyrics word for word: %s', (told, line) => {
   expect(conversation('en').say(told).lyrics).toContain(line)
 })
 
-it('leaves lines that the user has changed when new words come in', () => {
+it('keeps a line that the user has replaced when a new name is added', () => {
   const { say } = conversation('en')
   say('Replace the first line with: Good morning, sunshine')
   expect(say('Mention my uncle Bob').lyrics).toMatch(/Good morning, sunshine[^]*Bob/)
@@ -169,7 +169,7 @@ it.each([
   ['How long is it?', /\d\d:\d\d/],
   ['ok perfect, make the song', /Confirm the lyrics/],
   ['Who sings this?', /only know about songs/],
-])('answers in the middle, and changes nothing: %s', (question, answer) => {
+])('answers without changing the draft: %s', (question, answer) => {
   const { say } = conversation('en')
   const { prose, draft } = say(question)
   expect([prose, draft]).toEqual([expect.stringMatching(answer), undefined])
@@ -188,14 +188,14 @@ it.each([
   ['zh', '这什么鬼，太难听了'],
   ['de', 'Übersetze es ins Englische'],
   ['ar', 'ترجمها إلى الإنجليزية'],
-] as const)('%s: says what it can’t do, and sings nothing of it: %s', (language, wish) => {
+] as const)('%s: changes nothing if it can’t fulfil a wish: %s', (language, wish) => {
   const { say, before } = conversation(language)
   const { prose, draft, lyrics } = say(wish)
   expect([draft, lyrics]).toEqual([undefined, before.lyrics])
   expect(prose).not.toBe('')
 })
 
-it('takes no question and no other order for the line that it has asked for', () => {
+it('doesn’t mistake a question or another order for the new line that it asked for', () => {
   const { say, before } = conversation('en')
   say('I hate the second line')
   expect(say('Is this copyrighted?').lyrics).toBe(before.lyrics)
@@ -204,7 +204,7 @@ it('takes no question and no other order for the line that it has asked for', ()
   for (const line of sungLines(before.lyrics)) expect(lyrics).toContain(line)
 })
 
-it('does what it has understood of a message, and asks about the rest', () => {
+it('carries out the wish that it understands, and says which one it doesn’t', () => {
   const { say } = conversation('en')
   const { prose, draft } = say('Make it faster, and make it rhyme better')
   expect(draft!.change_summary).toEqual(['Faster tempo'])
@@ -228,7 +228,7 @@ it.each([
     'سامي',
     ['الصيد', 'القهوة', 'العود'],
   ],
-])('calls a friend by name alone, and sings all that was told: %s', (told, name, facts) => {
+])('calls a friend by name, without "my friend", and uses all facts: %s', (told, name, facts) => {
   const { memory } = answerTurn(startMemory('facts'), { text: told })
   const lyrics = String(answerTurn(memory, { text: 'just write it' }).draft!.lyrics)
   for (const word of [name, ...facts]) expect(lyrics).toContain(word)

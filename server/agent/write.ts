@@ -19,7 +19,7 @@ const hookPlace = /\{hook\|([^}]*)\}/g
 const kinds: readonly WordKind[] = ['who', 'place', 'time', 'thing']
 const glue: Record<Language, string> = { en: ' and ', zh: '和', de: ' und ', ar: ' و' }
 
-/** Further facts get a verse of their own. */
+/** The most facts in one verse. Any others get a second verse. */
 const FACTS_IN_VERSE = 4
 
 export function newRecipe(idea: Idea, offer: Offer, title: string, seed: string): Recipe {
@@ -199,7 +199,7 @@ const allowed = (words: readonly string[], out: readonly string[]) =>
 
 /**
  * Puts the words of the idea into the places for their kind, in turn. The last place takes two, and any further words
- * are returned as `left`. A word that is forbidden later leaves its place empty, so that the other words don't move.
+ * are returned as `left`. If a word is forbidden later, its place gets the usual text, so that the others don't move.
  */
 function fillIn(stanzas: string[][], { language, named, not, title, hook }: Recipe) {
   const out = forbidden(not)
@@ -249,7 +249,7 @@ export function draftOf(
     ...soundOf(recipe),
     duration: durationOf(recipe, lyrics),
     inspiration_prompt: idea.told,
-    lyrics, // last, because it is the longest: the card grows while it streams
+    lyrics, // last, because it is the longest: the app shows the card while it streams
   }
 }
 
@@ -264,7 +264,7 @@ export function soundOf({ language, style, tempo, extra, silent, voice }: Recipe
   }
 }
 
-/** The length that its songs will have, give or take a few seconds. */
+/** The approximate length of the songs, in seconds. */
 export function durationOf({ title, style, tempo }: Recipe, lyrics: string): number {
   return arrange(title, style, stanzasOfSheet(lyrics), tempo).duration
 }

@@ -58,7 +58,7 @@ function qovaIdPolicy(local: Local, user: User) {
   }
 }
 
-/** A code for a new password goes to the phone; without one, to the e-mail address. */
+/** Returns where to send a code for a new password: to the phone, or else to the e-mail address. */
 function recipientOf(user: User) {
   if (user.phone) {
     const to = phoneText({ countryCode: user.countryCode, number: user.phone })
@@ -131,7 +131,7 @@ export default area(API, (local) => {
     ...profileRecord(local, user),
   })
 
-  // Some screens read the record itself, others its `user`.
+  // Some screens read the user's fields from the record itself, others from its `user`.
   routes.get('/auth/me', (context) => {
     const user = ownRecord(requireUser(local, context))
     return answer(context, { ...user, user })
@@ -177,7 +177,7 @@ export default area(API, (local) => {
     return answer(context)
   })
 
-  /** The user's songs and comments stay in the data, but nobody sees them. */
+  /** Deletes the user and their comments. Their songs and playlists stay in the data, but nobody sees them. */
   routes.post('/auth/delete-account', (context) => {
     const { world } = local
     const user = requireUser(local, context)

@@ -24,7 +24,7 @@ const HELD_FOR_REVIEW = 2
 const webAddress = /https?:\/\/|www\./i
 
 const words = new Intl.Segmenter(undefined, { granularity: 'word' })
-/** Also counts words in languages that write them without spaces. */
+/** Counts words, even in languages that write them without spaces. */
 const wordsIn = (text: string) =>
   [...words.segment(text)].filter(({ isWordLike }) => isWordLike).length
 

@@ -134,7 +134,7 @@ export default area(API, (local) => {
     return answer(context, once(session, fields.text('request_id'), edit))
   })
 
-  /** A draft that songs were made from stays as it is: its next version is a draft of its own. */
+  /** Saves a new version of a draft. If songs were already made from the draft, the version becomes a separate draft. */
   function revise(session: Session, fields: Fields, sent: LyricsDraft): LyricsDraft {
     checkRevision(session, fields)
     const draft = draftOf(session, fields.text('draft_id'))

@@ -112,7 +112,7 @@ export default area('/media', (local) => {
     return sendBytes(context, await clipOf(song), 'video/mp4')
   })
 
-  // A melody read from sheet music, played before anybody sings it.
+  // Plays a melody that was read from sheet music, before any song is made with it.
   routes.get('/melodies/:id/:file{[a-z]+\\.wav}', (context) => {
     const choice = context.req.param('file').replace('.wav', '')
     const tune = melodyTune(context.req.param('id'), choice)

@@ -37,7 +37,7 @@ export default area(API, (local) => {
     return answer(context, pageOf(items, query))
   })
 
-  // Always makes a new item, even for the same file: a cancelled upload deletes its own.
+  // Creates a new item even for a known file, because a cancelled upload deletes the item that it created.
   routes.post('/media-library', async (context) => {
     const user = requireUser(local, context)
     const fields = await bodyOf(context)

@@ -11,7 +11,7 @@ import { DAY, newId, personNamed } from '../world/world'
 import { type Text, texts } from '../texts'
 
 const MONTH_DAYS = 31
-/** Yearly plans have included all their proofs at once for this long. Before, they came month by month. */
+/** Time since yearly plans began to grant all their proofs at once, instead of some every month. */
 const PROOFS_AT_ONCE_SINCE = 7 * DAY
 
 interface Tier {
@@ -159,7 +159,7 @@ interface Membership {
   startsAt: number
   endsAt: number
   autoRenew: boolean
-  /** The wallet or store that it was bought through. */
+  /** The wallet or store through which the plan was bought. */
   source: string
 }
 
@@ -224,7 +224,7 @@ const comparison = [
 
 const alipay = texts('Alipay', '支付宝', 'Alipay', 'Alipay')
 
-/** The ways to pay on the phone that asks. */
+/** Returns the payment methods that the app can offer on the phone that sent the request. */
 export function paymentOptions(context: Context) {
   const only = { apple: 'App Store', google_play: 'Google Play', alipay }
   const query = queryOf(context)
@@ -296,7 +296,7 @@ export default area(API, (local) => {
   return routes
 })
 
-/** Extends a running membership of the same tier. Returns when it ends. */
+/** Grants a membership, which extends a running one of the same tier. Returns when it ends. */
 export function grantMembership(
   local: Local,
   userId: number,
@@ -329,7 +329,7 @@ const runningOf = (local: Local, userId: number) =>
 export const membershipOf = (local: Local, userId: number) =>
   runningOf(local, userId).toSorted((a, b) => b.tier_level - a.tier_level)[0]
 
-/** Tells whether this plan already renews. Then it can't be bought again. */
+/** Tells whether the user's plan already renews itself, and so can't be bought again. */
 export const renewsAlready = (local: Local, userId: number, productId: number): boolean =>
   runningOf(local, userId).some(({ auto_renew, tier_id }) => auto_renew && tier_id === productId)
 

@@ -27,7 +27,7 @@ const openTokens = areaState(
 )
 /** User ids by sign-in provider and person, such as "apple anna". */
 const providerAccounts = areaState(() => new Map<string, number>())
-/** Numbers of deleted accounts, and when each was deleted. */
+/** Phone numbers of deleted accounts, and when each account was deleted. */
 const restingPhones = areaState(() => new Map<string, number>())
 
 export interface CodeRefusals {
@@ -70,7 +70,7 @@ function enter(local: Local, context: Context, user: User, isNew = false): Respo
   return answer(context, { token, user: ownUser(local.world, user), is_new_user: isNew })
 }
 
-/** A new account starts with the language and place that the app sends along. */
+/** Creates an account, with the language and country that the app has sent. */
 function join(local: Local, fields: Fields, facts: Partial<User>): User {
   const { phone: number = '', countryCode = '' } = facts
   const restsSince = restingPhones(local).get(phoneText({ countryCode, number })) ?? -Infinity
@@ -180,7 +180,7 @@ export default area(API, (local) => {
     if (![openid, fields.text('access_token')].every((text) => text.startsWith('simulated-'))) {
       throw new Refusal('PROVIDER_REFUSED')
     }
-    // The carrier confirms the number of the phone's SIM card: always the same one here.
+    // A real carrier confirms the number of the phone's SIM card. Here, the number is derived from `openid`.
     const phone = String(13_900_000_000 + (createHash('sha256').update(openid).digest()[0] ?? 0))
     const known = userWithPhone(local, { countryCode: '86', number: phone })
     if (known) return enter(local, context, known)

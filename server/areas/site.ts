@@ -21,7 +21,7 @@ const types: Record<string, string> = {
   '.txt': 'text/plain; charset=utf-8',
 }
 
-/** The file behind a path. Never leaves the folder, however the path is written. */
+/** Returns the file for a path, or undefined if the path leads out of the website's folder. */
 export function fileOf(path: string): string | undefined {
   try {
     const file = join(folder, decodeURIComponent(path))
@@ -33,7 +33,7 @@ export function fileOf(path: string): string | undefined {
 
 export default area('/h5', () => {
   const routes = new Hono()
-  // These are pages of the app itself.
+  // Paths under /pages belong to the app itself.
   routes.get('/pages/*', (context) => {
     const { pathname, search } = new URL(context.req.url)
     return context.redirect(pathname.replace(/^\/h5/, '') + search)

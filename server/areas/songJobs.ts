@@ -88,7 +88,7 @@ export const songJobs = areaState((world): SongJob[] => {
   )
 })
 
-/** A request for a job. Anybody who may download a song can order one, and only the person who did gets the result. */
+/** A song, and the user who orders a job for it. Only this user gets the result. */
 type Order = ReturnType<typeof songForUser>
 
 function orderIn(local: Local, context: Context): Order {
@@ -106,7 +106,7 @@ const latest = (local: Local, { song, user }: Order, kind: Kind): SongJob | unde
 /** Sheet music needs a sung melody, which an instrumental doesn't have. */
 const canBeMade = (song: Song, kind: Kind) => kind !== 'score' || song.arrangement.lines.length > 0
 
-/** 1 running, 2 done, 3 failed, as the API has it. A failed job is refunded here. */
+/** Returns the API's number for a job's status: 1 running, 2 done, 3 failed. Also refunds failed jobs. */
 function statusOf(local: Local, job: SongJob | undefined): 1 | 2 | 3 | undefined {
   if (!job) return undefined
   if (local.now() - job.startedAt < kinds[job.kind].ms * local.pace) return 1
@@ -115,7 +115,7 @@ function statusOf(local: Local, job: SongJob | undefined): 1 | 2 | 3 | undefined
   return 3
 }
 
-/** Does nothing if such a job runs or is done, so that nobody pays twice. */
+/** Starts a job, unless the same one is running or done: nobody should pay twice. */
 function start(local: Local, order: Order, kind: Kind): void {
   const { song, user } = order
   const status = statusOf(local, latest(local, order, kind))

@@ -70,7 +70,7 @@ export interface SongVideo {
   /** `start` and `end` in ms. */
   start: number
   end: number
-  /** Replaces the song's cover. */
+  /** A picture to show instead of the song's cover. */
   coverUrl?: string
   startedAt: number
   /** The secret part of the film's address. */

@@ -120,7 +120,7 @@ function voiceRecord(local: Local, voice: Voice) {
   }
 }
 
-/** Also refunds voices that have failed. */
+/** Returns the user's voices, and refunds those that have failed. */
 function voicesOf(local: Local, { id }: User): Voice[] {
   const own = voices(local).filter(({ userId }) => userId === id)
   for (const voice of own) {

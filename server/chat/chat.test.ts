@@ -51,7 +51,7 @@ const credit = async () => (await caller.get('/v1/auth/me')).data.credit
 const context = async (session = 's') =>
   (await caller.get(`/v1/sessions/${session}/continuation`)).data
 
-it('answers a turn once, whoever asks again, and makes two songs of a draft', async () => {
+it('carries out a repeated message or order only once, and makes two songs from a draft', async () => {
   const idea = 'My sister moves to Lisbon on Friday. Just write it'
   const reply = await say(idea, 'turn-1')
   expect(reply).toContain('"lyrics_viewer"')
@@ -73,7 +73,7 @@ it('answers a turn once, whoever asks again, and makes two songs of a draft', as
   expect(await generate(order)).toEqual(first)
   expect(await credit()).toBe(220)
   const batches = (await caller.get('/v1/user/credit-batches')).data
-  expect(batches.map((batch: any) => batch.balance)).toEqual([0, 60, 160]) // spends what expires first
+  expect(batches.map((batch: any) => batch.balance)).toEqual([0, 60, 160]) // credits that expire first are spent first
   const history = (await caller.get('/v1/user/credit-history')).data
   expect(history.items[0]).toMatchObject({ action: 'music_generation', credit: -20 })
   now += 12_000
@@ -86,7 +86,7 @@ it('answers a turn once, whoever asks again, and makes two songs of a draft', as
 })
 
 it.each([1, 0])(
-  'makes songs with is_public %i, and tells others nothing of the request',
+  'makes songs with is_public %i, and never shows the user’s request to others',
   async (is_public) => {
     await caller.post('/v1/user/privacy-settings', { new_songs_public: is_public === 1 })
     const request = 'Please write a song for Mia, who drove three hours to bring me soup'
@@ -104,7 +104,7 @@ it.each([1, 0])(
   },
 )
 
-it('gives the credits back when no songs come of a task', async () => {
+it('refunds the credits if the songs can’t be made', async () => {
   await control(server, 'rules', { match: 'JOB /music/*', http: 500, times: 1 })
   const { task_id: id } = await generate({ title: 'Rain', lyrics: '[Verse]\nRain on the roof' })
   now += 12_000
@@ -112,14 +112,14 @@ it('gives the credits back when no songs come of a task', async () => {
   expect(await credit()).toBe(240)
 })
 
-it('keeps what was written where no conversation was held', async () => {
+it('stores the request for a song that was ordered without a conversation', async () => {
   const idea = 'A lullaby for my neighbour’s dog'
   const order = { creation_entry: 'quick_create', creation_request_id: 'quick-1' }
   expect(await generate({ ...order, gpt_description_prompt: idea })).toHaveProperty('task_id')
   expect((await messages()).messages[0]).toMatchObject({ role: 'user', content: idea })
 })
 
-it('asks what a change is meant for once there are songs, and goes on from a song in a new conversation', async () => {
+it('asks which song to change once there are songs, and continues a song in a new conversation', async () => {
   await say('A song about the night bus home. Just write it', 'turn-1')
   const { draft } = await context()
   const { task_id: taskId } = await generate({
@@ -160,7 +160,7 @@ it('asks what a change is meant for once there are songs, and goes on from a son
   expect((await messages(forked)).messages.at(-1)).toMatchObject({ inherited: true })
 })
 
-it('reads a melody from sheet music, lets the user choose, and then makes the songs', async () => {
+it('offers two melodies for sheet music, and starts the songs once one is chosen', async () => {
   await say('I have sheet music for a song about my harbour town. Just write it', 'turn-1')
   const { draft, melody_references: melodies } = await context()
   const order = { ...draft.document, melody_reference_id: melodies[0].id }
@@ -177,7 +177,7 @@ it('reads a melody from sheet music, lets the user choose, and then makes the so
   expect((await messages()).messages.at(-1).content).toContain(`"task_id":${taskId}`)
 })
 
-it('pages through a long conversation, and keeps those of others closed', async () => {
+it('returns a long conversation page by page, and refuses it once it is deleted', async () => {
   const { data } = await caller.get('/v1/sessions?limit=20&page=1')
   expect(data.list).toHaveLength(3)
   const ids = data.list.map((session: any) => session.session_id)

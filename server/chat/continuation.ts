@@ -48,7 +48,7 @@ function currentDraft({ source, drafts }: Session): StoredDraft | undefined {
   return source.draft_id ? drafts.get(source.draft_id) : undefined
 }
 
-/** Sources among which the agent lets the user choose. Undefined until songs were made from the current draft. */
+/** Sources among which the agent lets the user choose. Undefined until songs are ordered from the current draft. */
 export function sourcesOf(local: Local, session: Session): AgentSources | undefined {
   if (!currentDraft(session)?.taskId) return undefined
   return {
@@ -105,7 +105,7 @@ function takeRecording(
     revision: source.revision + 1,
     intent: 'auto',
     audio_references: [...known.filter((one) => !brought.includes(one)), ...brought],
-    source_audio: { ...brought[0]!, cover_type: 'upload_cover' }, // the agent also takes the first one
+    source_audio: { ...brought[0]!, cover_type: 'upload_cover' }, // the agent uses the first recording, too
   }
 }
 
@@ -135,7 +135,7 @@ export function continueDraft(
       melody_reference_id: draft.melody_reference_id ?? source.melody_reference_id,
     },
     draft_reference: { request_id: requestId, revision: 0 },
-    lyrics, // last, as in the agent's draft
+    lyrics, // last, because it is the longest: the app shows the card while it streams
   }
   session.drafts.set(id, { id, document })
   session.source = {
@@ -147,7 +147,7 @@ export function continueDraft(
   return document
 }
 
-/** Updates the receipt of a choice with the status of its turn. */
+/** Updates the receipt of the user's choice of a source, if this turn carries it out. */
 export function tellReceipt(
   session: Session,
   requestId: string,

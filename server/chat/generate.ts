@@ -117,7 +117,7 @@ function confirmedDraft(request: Fields): LyricsDraft {
   }
 }
 
-/** A draft without a conversation: by the agent, or with the user's own lyrics. */
+/** Makes the draft of a song that was ordered without a conversation. Its lyrics are the user's own, or the agent's. */
 function quickDraft(session: Session, request: Fields): LyricsDraft {
   const own = request.text('lyrics')
   const prompt = request.text('gpt_description_prompt')
@@ -162,7 +162,7 @@ function prepare(
   return { success: true, preparation_id: id, status: 'preparing', message: '' }
 }
 
-/** The state of a preparation. Starts its task once the melody is ready. */
+/** Returns the state of a preparation. Starts its task once the melody is ready. */
 export function preparationRecord(
   local: Local,
   user: User,

@@ -1,4 +1,4 @@
-/** Melodies read from sheet music. After a while of preparing, the user chooses between two readings. */
+/** Melodies for songs with sheet music. The notes aren't read: the user chooses between two generated tunes. */
 import type { MelodyReference } from '@/utils/chat/types'
 import { areaState } from '../areaState'
 import type { Local } from '../local'
@@ -20,7 +20,7 @@ interface Melody {
 
 const melodies = areaState(() => new Map<string, Melody>())
 
-/** Two readings of the same notes, each with the sound of its preview. */
+/** The two tunes to choose from, with the styles of their previews. */
 const readings: Record<string, { label: string; style: StyleName }> = {
   upper: { label: 'Upper voice', style: 'folk' },
   lower: { label: 'Lower voice', style: 'lofi' },

@@ -11,7 +11,7 @@ import { addMessage, nameSession, openSession, type Session } from './sessions'
 import { keepTask, tellTask } from './tasks'
 
 const DAY = 86_400_000
-/** Messages in the longest conversation, which fill several pages. */
+/** Number of messages in the longest conversation, enough for several pages. */
 const LONG_TALK = 300
 
 const done = areaState(() => ({ isDone: false }))

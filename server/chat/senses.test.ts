@@ -7,7 +7,7 @@ import { hearTune } from '../media/tune'
 const picture = (shapes: string) =>
   pngOf(`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 48 48">${shapes}</svg>`)
 
-it('sees colours, and where they lie', async () => {
+it('finds the colours of a picture, and where they are', async () => {
   const beach = `<path fill="#2a62b8" d="M0 0h48v24H0z"/><path fill="#7a4a1c" d="M0 24h48v24H0z"/>
     <circle fill="#fff" cx="40" cy="8" r="5"/>`
   expect(await lookAt(await picture(beach))).toEqual({
@@ -19,7 +19,7 @@ it('sees colours, and where they lie', async () => {
   expect(await lookAt(await picture(leaf))).toEqual({ colours: ['green'] })
 })
 
-it('reads when a photo was taken, where it says so', () => {
+it('reads the month and hour of a photo from its metadata, if it has any', () => {
   const head = Buffer.from('\xff\xd8\xff\xe1Exif\0\0MM 2024:07:12 20:15:03\0', 'latin1')
   expect(takenAt(head)).toEqual({ month: 7, hour: 20 })
   expect(takenAt(Buffer.from('nothing'))).toBeUndefined()

@@ -8,7 +8,7 @@ import { lookAt, takenAt } from '../media/pictureLook'
 import { hearTune } from '../media/tune'
 import { mediaItemsOf } from '../mediaItems'
 
-/** The answer waits no longer than this. */
+/** The longest time that a reply waits for a file to be examined. */
 const LONGEST_MS = 6000
 
 async function perceive(
@@ -23,7 +23,7 @@ async function perceive(
   return { picture: { ...(await lookAt(bytes)), name: given, taken: takenAt(bytes) } }
 }
 
-/** Returns nothing for a file that can't be read: the turn is answered all the same. */
+/** Examines the first picture or recording. Returns an empty record if it can't be read, so that the turn goes on. */
 export async function sensesOf(
   local: Local,
   userId: number,

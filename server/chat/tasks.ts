@@ -29,7 +29,7 @@ export interface Task {
   id: number
   userId: number
   sessionId: string
-  /** Recognises a repeated request. */
+  /** The app's id for the order. A repeated order has the same one. */
   presentationId: string
   acceptedAt: number
   draft: LyricsDraft
@@ -69,7 +69,7 @@ export interface TaskOrder {
   isInstrumental?: boolean
 }
 
-/** Takes the credits once. They are refunded if no songs are made. */
+/** Creates a task, and takes the credits for it. They are refunded if no songs are made. */
 export function acceptTask(local: Local, order: TaskOrder): Task {
   const { session, user, draft, presentationId, cost } = order
   const charge = spendCredits(user, { amount: cost, at: local.now() })
@@ -121,7 +121,7 @@ function tellMaker(local: Local, { userId, sessionId, draft, ...task }: Task): v
   notify(local, { to, kind: 'notice', notice: { text, url } })
 }
 
-/** Stores a task of the past, with its songs. */
+/** Stores a finished task for songs that already exist. */
 export function keepTask(local: Local, session: Session, draft: LyricsDraft, songs: Song[]): Task {
   const user = local.world.users.get(session.userId)!
   const task: Task = {
@@ -172,7 +172,7 @@ function freeDraft(local: Local, { id, sessionId }: Task): void {
   }
 }
 
-/** The task's status, for which the app asks while somebody waits. Makes the songs if they are due. */
+/** Returns the task's status. Makes the songs first, if they are due. */
 export function statusOf(local: Local, task: Task): string {
   const age = (local.now() - task.acceptedAt) / (local.pace || Number.MIN_VALUE)
   if (age >= SONGS_AFTER) deliver(local, task)

@@ -1,6 +1,7 @@
 /**
- * Turns with the creation agent. A turn has an id: sending the same id again, over the socket or the stream, joins or
- * repeats it. It goes on while nobody listens, and its reply is stored once it is whole.
+ * Turns with the creation agent: a message and its reply. A turn has an id. If the app sends the same id again, over
+ * the socket or the stream, it joins the running turn or gets the same reply. A turn goes on while nobody listens, and
+ * its reply is stored once it is complete.
  */
 import { setTimeout as wait } from 'node:timers/promises'
 import type { ChatExtension, QuotedSongPayload } from '@/utils/chat/types'
@@ -33,7 +34,7 @@ export interface Turn {
   said: string
   isOver: boolean
   isCancelled: boolean
-  /** Nothing was answered or changed. Sending the same id again is a new try. */
+  /** Set after an error. If the app then sends the same id again, it starts a new attempt. */
   hasFailed: boolean
   listeners: Set<TurnListener>
 }
@@ -203,7 +204,7 @@ function end(local: Local, turn: Turn): void {
   turn.listeners.clear()
 }
 
-/** Keeps the failed turn, for phones that ask for it later. */
+/** Ends a turn as failed, but keeps it for phones that ask for it later. */
 function fail(local: Local, turn: Turn): void {
   turn.hasFailed = true
   turn.said = ''

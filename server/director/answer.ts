@@ -37,7 +37,7 @@ function settle({ project }: Desk, command: Fields, status: 'consumed' | 'skippe
 const designNamed = ({ project }: Desk, command: Fields): Design | undefined =>
   project.plan.designs.find(({ id }) => id === command.text('asset_id'))
 
-/** Pictures with this proportion of height to width show a person from head to foot. */
+/** From this ratio of height to width, a picture is taken to show a person from head to foot. */
 const TALL = 1.5
 
 function seenIn(desk: Desk, material: Material): string {

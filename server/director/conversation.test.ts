@@ -7,7 +7,7 @@ const shortClip = { audio_scope: 'custom', audio_start_ms: 10_000, audio_end_ms:
 let talk: Conversation
 beforeEach(async () => void (talk = await converse()))
 
-it('films only once what has been filmed, and leaves a film standing when the next one is made', async () => {
+it('finishes a failed film on retry, and keeps it when the next version is made', async () => {
   await talk.change(shortClip)
   const idea = 'my mother’s kitchen, before anyone is up'
   const directions = await talk.say(idea)
@@ -44,7 +44,7 @@ it('films only once what has been filmed, and leaves a film standing when the ne
   expect(previous_films).toMatchObject([{ output: { url: first } }])
 }, 120_000)
 
-it('changes what is asked for and nothing else', async () => {
+it('changes only what the user asks for', async () => {
   const before = await talk.toShots(await talk.say('Two sisters on a ferry, in daylight'))
   const facts = ({ data }: Heard) =>
     data.shots.map((shot: any) => [shot.start_sec, shot.end_sec, shot.summary])
@@ -64,7 +64,7 @@ it('changes what is asked for and nothing else', async () => {
   expect(shorter.data.shots.at(-1).end_sec).toBe(before.data.shots.at(-1).end_sec)
 }, 60_000)
 
-it('keeps an idea until there is a song for it', async () => {
+it('asks for a song if there is none, and then uses the idea that came before it', async () => {
   talk = await converse({})
   const idea = 'Rain on the market, and my father sells umbrellas'
   const request = await talk.say(idea)
@@ -79,7 +79,7 @@ it('keeps an idea until there is a song for it', async () => {
   expect(directions.data.directions[0].title).toContain('The market')
 })
 
-it('answers whatever is said, and leads back to the film', async () => {
+it('understands typed answers at each step, and leads back to the film after small talk', async () => {
   for (const words of ['hi', 'What is the capital of France?']) {
     const { text, tpl } = await talk.say(words)
     expect([text.endsWith('?'), tpl]).toEqual([true, undefined])
@@ -103,7 +103,7 @@ it('answers whatever is said, and leads back to the film', async () => {
   expect((await talk.say('ok')).tpl).toBe('video_asset_generation_jobs')
 })
 
-it('notes of a remark what it can film, and says what it can’t', async () => {
+it('notes the changes that it can film, and names those that it can’t', async () => {
   await talk.change(shortClip)
   await talk.press(await talk.press(await talk.toShots(await talk.say('A ferry in daylight'))))
   expect((await talk.say('and by the sea instead')).text).toContain('still filming')
@@ -121,7 +121,7 @@ it('notes of a remark what it can film, and says what it can’t', async () => {
   }
 }, 60_000)
 
-it('tells of its work and its requests as they stand when the conversation is read', async () => {
+it('shows the present state of jobs and requests when the conversation is read', async () => {
   const review = await talk.toReview(await talk.say('A ferry in daylight'))
   await talk.press(review, 'Draw others')
   await talk.waitFor({ stage: 'asset_review' })
@@ -136,7 +136,7 @@ it('tells of its work and its requests as they stand when the conversation is re
     ])
 })
 
-it('makes a song’s part as long as the video that is made again', async () => {
+it('makes the part of the song as long as the remade video', async () => {
   const source = { asset_kind: 'reference_video', source_type: 'operator', source_id: 1 }
   const { asset_id } = (await talk.user.post('/v1/video-agent/assets', source)).data
   await talk.user.post(`${talk.path}/assets`, { asset_id, usage_role: 'visual_reference' })
@@ -147,7 +147,7 @@ it('makes a song’s part as long as the video that is made again', async () => 
   expect(lengthOf(await talk.change({ creative_mode: 'original' }))).toBe(before)
 })
 
-it('does what it is told, and writes no order into the film', async () => {
+it('carries out orders, and keeps their wording out of titles and descriptions', async () => {
   talk = await converse({})
   await talk.say('Please make me a video about my mother’s kitchen')
   const { list } = (await talk.user.get('/v1/video-agent/sessions')).data

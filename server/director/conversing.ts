@@ -1,4 +1,4 @@
-/** Talks with the director over the streamed answer, for tests. */
+/** Lets tests talk with the director, over the chat's HTTP stream. */
 import client from 'cos-js-sdk-v5'
 import { vi } from 'vitest'
 import type { VideoAction } from '@/pages/video-agent/records'

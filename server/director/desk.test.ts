@@ -25,7 +25,7 @@ beforeEach(async () => {
   ;[noor, ravi] = await Promise.all([signIn(server), signIn(server, 'ravi')])
 })
 
-it('has one project for a conversation, which nobody else sees', async () => {
+it('keeps one project per conversation, and refuses other users', async () => {
   const project = await open({ source_song_id: TIN_ROOF })
   expect(project.project_id).toMatch(/^[\da-f]{32}$/)
   expect(project).toMatchObject({
@@ -43,7 +43,7 @@ it('has one project for a conversation, which nobody else sees', async () => {
   ])
 })
 
-it('keeps a clip to the millisecond, and refuses what is outdated or outside the song', async () => {
+it('stores a clip to the millisecond, and refuses outdated changes and clips outside the song', async () => {
   const project = await open({ source_song_id: TIN_ROOF })
   const clip = { audio_scope: 'custom', audio_start_ms: 12_345, audio_end_ms: 40_001 }
   const { data: changed } = await change(project, clip)
@@ -56,7 +56,7 @@ it('keeps a clip to the millisecond, and refuses what is outdated or outside the
   expect((await noor.get(`${DESK}/projects/${project.project_id}`)).data).toEqual(changed)
 })
 
-it('reads how long a sound is, and gives it its place in the film', async () => {
+it('finds the length of an uploaded sound, and uses the sound for the film', async () => {
   const project = await open()
   const sound = {
     url: `https://media.qova.example/clips/${TIN_ROOF}.mp4`,

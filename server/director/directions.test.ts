@@ -34,7 +34,7 @@ const ideas: [idea: string, ...named: string[]][] = [
   ['جدتي تطير بطائرة ورقية فوق السطح', 'السطح', 'جدتك'],
 ]
 
-it.each(ideas)('names what "%s" names, in three ways', (idea, ...named) => {
+it.each(ideas)('proposes three different films for "%s"', (idea, ...named) => {
   const directions = propose(idea)
   const told = directions
     .map(({ title, promise }) => `${title} ${promise}`)
@@ -47,7 +47,7 @@ it.each(ideas)('names what "%s" names, in three ways', (idea, ...named) => {
   expect(new Set(directions.map(({ place }) => place.scene)).size).toBe(3)
 })
 
-it('makes no two sets alike', () => {
+it('proposes different titles for each idea', () => {
   const titles = ideas.map(([idea]) =>
     propose(idea)
       .map(({ title }) => title)

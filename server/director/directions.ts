@@ -173,7 +173,7 @@ export function bare(line: string): string {
   return quote.replace(/[\s,.;:!?，。；：！？،؛؟…]+$/u, '')
 }
 
-/** Writes title and promise to match the direction. */
+/** Adds a title and a promise that match the direction. */
 export function wordDirection(
   direction: Omit<Direction, 'title' | 'promise'>,
   {

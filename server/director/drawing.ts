@@ -93,7 +93,7 @@ async function draw(
     keepFile(local, `pictures/${key}.png`, picture)
     design.pictures.push({ revision: project.revision, key, facts })
     design.restoredRevision = undefined
-    // Changes made during the drawing need another one.
+    // If the design was changed while it was being drawn, it needs another picture.
     design.isChanged = !isDeepStrictEqual(factsOf(design), facts)
     return true
   } catch (error) {

@@ -16,7 +16,7 @@ import { clipOfProject, ratioOf, referenceOf, songOfProject, soundOfProject } fr
 import { giveUp } from './state'
 import { directorTalk } from './talk/talk'
 
-/** A shot with its approved designs. */
+/** Adds the look of its person and the user's picture to a planned shot. */
 export async function filmShotOf(
   local: Local,
   { plan }: Project,

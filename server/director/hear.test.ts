@@ -24,11 +24,14 @@ it.each([
   ['take the boat out', [{ kind: 'without', place: { name: 'boat', scene: 'boat' } }]],
   ['Einstellung 2 weg', [{ kind: 'drop', shot: 1 }]],
   ['What a lovely plan', []],
-])('hears in "%s" what is wanted', (text, wishes) => {
+])('finds the wishes in "%s"', (text, wishes) => {
   expect(wishesIn(text, languageOf(text))).toEqual(wishes)
 })
 
-it.each(['He has red hair and a beard', 'Make his hair red, with a beard'])('draws %s', (words) => {
-  const look = describeLook(lookFrom(words, lookOf('', 'anybody')), 'en')
-  expect(look).toMatch(/red hair.*a beard/)
-})
+it.each(['He has red hair and a beard', 'Make his hair red, with a beard'])(
+  'gives a person red hair and a beard for "%s"',
+  (words) => {
+    const look = describeLook(lookFrom(words, lookOf('', 'anybody')), 'en')
+    expect(look).toMatch(/red hair.*a beard/)
+  },
+)

@@ -16,7 +16,7 @@ export function picture(text: string, language: Language): Idea {
 export type Wish =
   | { kind: 'hour'; hour: Hour }
   | { kind: 'slower' | 'faster' }
-  /** `who`: somebody who takes the lead. */
+  /** `who` is somebody who gets the leading role. */
   | { kind: 'people'; isWanted: boolean; who?: string }
   | { kind: 'place'; place: Place }
   /** Removes a place or thing from the shots. */
@@ -120,10 +120,10 @@ function placeIn(text: string, language: Language): Place | undefined {
 const casts =
   /\b(?:put|add|include|bring|cast|show|nimm|füg\p{L}*|setz|zeig)\b|\b(?:be|want .+) in (?:it|the (?:film|video))\b|\bsoll(?:en)? (?:(?:auch|noch) )*(?:rein|dabei sein|mitspielen|vorkommen)\b|加上|放进|换成|أضف|ضع/iu
 
-/** Animals, which can't take the lead: the director only draws people. */
+/** Animals can't get the leading role, because the director only draws people. */
 const animals = /\b(?:dog|cat|pupp\w+|kitten|rabbit|horse|hund|katze|kater)s?\b|[狗猫兔马]|كلب|قط/iu
 
-/** The person who takes the lead: "Put my brother Tom in it". */
+/** Finds the person who gets the leading role: "Put my brother Tom in it". */
 function leadIn(text: string, language: Language): string | undefined {
   if (!casts.test(text)) return undefined
   return picture(text, language).named.who.find((who) => !animals.test(who))

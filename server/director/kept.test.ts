@@ -1,4 +1,4 @@
-/** The user's photos and ideas stay in the film until they remove them. */
+/** The user's photos and ideas stay in the film until the user removes them. */
 import { beforeEach, describe, expect, it } from 'vitest'
 import { type Conversation, converse, type Heard } from './conversing'
 import { shareOfColour } from './filmFacts'
@@ -32,11 +32,11 @@ interface Case {
   green?: boolean
 }
 
-describe('a photo of the mother whose film it is', () => {
+describe('a photo of the film’s main person', () => {
   it.each<Case>([
-    { what: 'was approved', next: async (review) => review, pink: true },
+    { what: 'appears in the shots', next: async (review) => review, pink: true },
     {
-      what: 'stands when others are asked for',
+      what: 'stays when the user asks for other pictures',
       next: async () => {
         expect((await talk.say('other ones')).text).toContain('stays as it is')
         return talk.newest()
@@ -44,7 +44,7 @@ describe('a photo of the mother whose film it is', () => {
       pink: true,
     },
     {
-      what: 'stands in another part of the song',
+      what: 'stays when another part of the song is chosen',
       next: async (review) => {
         await talk.press(review)
         await talk.change(otherPart)
@@ -53,7 +53,7 @@ describe('a photo of the mother whose film it is', () => {
       pink: true,
     },
     {
-      what: 'stands somewhere else, at another hour',
+      what: 'stays when the film moves to another place and hour',
       next: async (review) => {
         await talk.press(review)
         return talk.say('Make it slower, at night, and move it to the sea')
@@ -61,7 +61,7 @@ describe('a photo of the mother whose film it is', () => {
       pink: true,
     },
     {
-      what: 'shares the film with a thing that is given later',
+      what: 'stays when a photo of a thing is added',
       next: async (review) => {
         await talk.press(review)
         return giveThing()
@@ -70,7 +70,7 @@ describe('a photo of the mother whose film it is', () => {
       green: true,
     },
     {
-      what: 'leaves without the thing',
+      what: 'stays when the photo of a thing is taken out',
       next: async () => {
         await giveThing()
         return talk.say('Take the photo of something that matters out')
@@ -79,12 +79,12 @@ describe('a photo of the mother whose film it is', () => {
       green: false,
     },
     {
-      what: 'is taken out by words',
+      what: 'is taken out when the user asks for it',
       next: async () => talk.say('please take the photo out'),
       pink: false,
     },
     {
-      what: 'is replaced by "Design it for me"',
+      what: 'is replaced by a drawing after "Design it for me"',
       next: async () => {
         const command = { intent: 'request_input', asset_kind: 'character', need_id: 'person' }
         return talk.press(await talk.say('Somebody else', command), 'Design it for me')
@@ -92,7 +92,7 @@ describe('a photo of the mother whose film it is', () => {
       pink: false,
     },
     {
-      what: 'is back with the people',
+      what: 'returns when the user wants people in the film again',
       next: async () => {
         await talk.say('no people')
         return talk.say('with people')
@@ -123,24 +123,24 @@ describe('an idea', () => {
     data.directions.map(({ title, corePromise }: any) => `${title} ${corePromise}`).join(' ')
 
   it.each<{ what: string; next?(ideas: Heard): Promise<unknown>; told: RegExp }>([
-    { what: 'comes back with another part of the song', told: KITCHEN },
+    { what: 'is kept when another part of the song is chosen', told: KITCHEN },
     {
-      what: 'keeps what was asked of it',
+      what: 'keeps the hour that the user asked for',
       next: async () => talk.say('at night'),
       told: /the kitchen, at night.*your mother/i,
     },
     {
-      what: 'is still there after others were looked at',
+      what: 'is kept after the user has looked at other ideas',
       next: async (ideas) => talk.press(ideas, 'Other ideas'),
       told: KITCHEN,
     },
     {
-      what: 'takes in what is told later',
+      what: 'includes details that the user adds later',
       next: async () => talk.say('and it snows on the bakery next door'),
       told: /snow.*bakery.*kitchen|bakery.*kitchen/i,
     },
     {
-      what: 'makes room for a new one',
+      what: 'is replaced by a new one',
       next: async () => talk.say('A different idea: an old lighthouse'),
       told: /^(?!.*kitchen).*lighthouse/i,
     },
@@ -152,7 +152,7 @@ describe('an idea', () => {
     expect(titlesOf(await talk.say(GO_ON))).toMatch(told)
   })
 
-  it('is filmed as it was edited before it was taken', async () => {
+  it('is filmed with the changes that the user made before choosing it', async () => {
     const ideas = await talk.say('my mother’s kitchen, before anyone is up')
     const { directionId: target_id } = ideas.data.directions[0]
     await talk.user.post(`${talk.path}/edits`, {

@@ -1,4 +1,4 @@
-/** Connects the director to the chat socket and to the streamed answer. */
+/** Connects the director to the chat's socket and HTTP stream. */
 import { type OwnRefusal, Refusal } from '../answers'
 import type { Fields } from '../fields'
 import type { Local } from '../local'

@@ -31,7 +31,7 @@ const kinds: ReadonlySet<string> = new Set<VideoAssetKind>([
   'reference_video',
 ])
 
-/** The answer waits this long for the file's length. Later requests get it once it is known. */
+/** When material is added, the answer waits this long for the file to be analysed. Later requests get the results. */
 const LONGEST_READING_MS = 1500
 
 const materials = areaState(() => new Map<string, Material>())

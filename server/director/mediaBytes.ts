@@ -1,4 +1,4 @@
-/** Reads files of this server's own media by their address. */
+/** Reads this server's own media files by their addresses. */
 import { storedBytes } from '../areas/objectStore'
 import type { Local } from '../local'
 import { clipOf } from '../media/clips'

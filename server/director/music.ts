@@ -14,7 +14,7 @@ export interface HeardLine {
 export interface Music {
   title: string
   seconds: number
-  /** Missing if the sound comes from elsewhere. */
+  /** Missing if the film uses an uploaded sound, or the sound of a video. */
   song?: Song
   lines: HeardLine[]
   /** Start of each bar, in seconds. The first one is 0. */

@@ -21,13 +21,14 @@ export interface Place {
 export interface Direction {
   id: string
   title: string
+  /** Says in a sentence or two how the song would be filmed. */
   promise: string
   place: Place
   hour: Hour
   pace: Pace
   /** The sung line that it is based on. */
   line?: string
-  /** The user's own text. It is applied when the direction is chosen. */
+  /** The user's own text for the direction. Its wishes are carried out when the direction is chosen. */
   told?: string
 }
 

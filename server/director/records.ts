@@ -122,7 +122,7 @@ export interface Project {
   plan: Plan
   /** The latest drawing jobs. */
   drawing: Job[]
-  /** The latest film's shots and its assembly. */
+  /** The jobs for the latest film: one for each shot, and one to join them. */
   filming: Job[]
   /** Finished shots, by their signature. */
   segments: Map<string, Uint8Array>

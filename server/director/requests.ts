@@ -18,7 +18,7 @@ export function openRequest(
 
 export const isWaiting = ({ request }: Project): boolean => request?.status === 'waiting'
 
-/** Sent with the project's present revision, even if the request is older. */
+/** Returns the request as the app expects it, with the project's present revision even if the request is older. */
 export function requestRecord(
   local: Local,
   { revision }: Project,

@@ -1,4 +1,4 @@
-/** The app's own director page, from the first choice to the finished film, using only its main buttons. */
+/** Makes films on the app's own director page, from the first choice to the finished film, with its main buttons. */
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { type EffectScope, effectScope } from 'vue'
 import { WebSocket } from 'ws'
@@ -108,7 +108,7 @@ it.each([
     },
   },
   {
-    what: 'borrows the mood of a video',
+    what: 'films a song in the style of a video',
     async choose() {
       await director.selectPreset(director.presets.value[4]!)
       await director.chooseMode('reference')
@@ -117,7 +117,7 @@ it.each([
     },
   },
   {
-    what: 'makes a video again with somebody else in it',
+    what: 'remakes a video with somebody else in it',
     async choose() {
       await director.selectPreset(director.presets.value[0]!)
       await director.chooseOriginalAudio()
@@ -145,7 +145,7 @@ it.each([
   240_000,
 )
 
-it('shows the person on a photo that was given, before the film and in it', async () => {
+it('shows the user’s photo of a person in the designs and in the film', async () => {
   const pink = [230, 40, 200]
   const drawn = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 2 3"><path fill="rgb(${pink})" d="M0 0h2v3H0z"/></svg>`
   const photo = new File([new Uint8Array(await pngOf(drawn, 400))], 'her.png', {

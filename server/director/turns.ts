@@ -1,6 +1,7 @@
 /**
- * Turns with the director. A turn has an id: sending the same id again joins it, repeats its answer, or tries again
- * after a failure. It can't be cancelled, because it goes on when the user leaves the page.
+ * Turns with the director: a message and its reply. A turn has an id. If the app sends the same id again, it joins the
+ * running turn, gets the same reply, or starts a new attempt after a failure. A turn also goes on after the user has
+ * left the page, and can't be cancelled.
  */
 import type { Language } from '../agent/types'
 import { languageWithin } from '../agent/listen'

@@ -102,7 +102,7 @@ function dropPhoto(project: Project, words: string): boolean {
   return true
 }
 
-/** Moves shots with this motif to the film's own place. */
+/** Moves all shots with this motif to the film's main place. */
 function leaveOut({ plan }: Project, scene: SceneName): boolean {
   const { chosen, shots } = plan
   const unwanted = shots.filter(({ place }) => place.scene === scene)

@@ -184,7 +184,7 @@ function editDesign(project: Project, id: string, changes: Fields): Edit {
   return { name: design.name, needsDesign: words !== '' }
 }
 
-/** Runs each request once, however often it arrives. */
+/** Carries out an edit. A repeated request changes nothing, and gets the first answer again. */
 export function editWorkspace(local: Local, project: Project, fields: Fields): object {
   const requestId = fields.text('request_id')
   const known = project.edits.get(requestId)
@@ -209,7 +209,7 @@ export function editWorkspace(local: Local, project: Project, fields: Fields): o
     text: talk.edited(name),
     extras: { artifact_edit },
   })
-  // After a changed look, the app asks for the new picture next.
+  // If the design must be drawn again, the app asks for that next.
   if (!needsDesign) {
     const reply = present({ local, project, turnId }, talk.taken)
     addMessage(local, project, { turnId, role: 'assistant', ...reply })

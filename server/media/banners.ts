@@ -18,7 +18,7 @@ const designs = new Map<string, CoverDesign>([
   ['community', { scene: 'tent', variant: 1 }],
 ])
 
-/** White, because it is shown on pictures. */
+/** The logo is white, because the app shows it on pictures. */
 const logo =
   '<svg xmlns="http://www.w3.org/2000/svg" width="480" height="130" viewBox="0 0 96 26" fill="none" stroke="#f5f5f5" stroke-width="3.2" stroke-linecap="round" stroke-linejoin="round">' +
   '<circle cx="13" cy="13" r="9.5"/><path d="M14 14l8 8"/><circle cx="38" cy="13" r="9.5"/><path d="M53 4l8 18 8-18M75 22l8-18 8 18"/></svg>'

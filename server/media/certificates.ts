@@ -9,7 +9,7 @@ export interface CertificateFacts {
   document: string
   title: string
   workNumber: string
-  /** Already formatted for people. */
+  /** The time as it is printed on the certificate. */
   createdAt: string
   certifiedAt: string
   certificateNo: string

@@ -6,7 +6,7 @@ import { SAMPLE_RATE } from './music/tones'
 import { recordingOf } from './recording'
 
 export const CLIP_SECONDS = 12
-/** Including the WAV header. */
+/** Size of a clip's sound, including the WAV header. */
 const SOUND_BYTES = 44 + CLIP_SECONDS * SAMPLE_RATE * CHANNELS * 2
 
 const clips = new Map<string, Promise<Uint8Array>>()

@@ -11,7 +11,7 @@ export interface FfmpegJob {
   output: string
 }
 
-/** Compiled once, for all jobs. */
+/** FFmpeg's program, compiled once for all jobs. */
 let core: Promise<WebAssembly.Module> | undefined
 const loadCore = async () =>
   WebAssembly.compile(await readFile(createRequire(import.meta.url).resolve('@ffmpeg/core/wasm')))

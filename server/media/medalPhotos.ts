@@ -1,6 +1,6 @@
 /**
  * Pictures of the badges that have a 3D model, taken by `npm run medals`. They look just like the model, so that nobody
- * notices when it replaces them.
+ * notices when the model replaces them.
  */
 import { readFile } from 'node:fs/promises'
 

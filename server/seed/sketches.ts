@@ -45,7 +45,7 @@ export const sketchTitles = [
   'Marbles',
 ]
 
-/** Songs in the recycle bin. Those with the least time left are listed first. */
+/** Songs in the recycle bin, the last deleted one first. */
 export const discarded = [
   { title: 'Too many violins', hoursLeft: 6 * 24 - 1 },
   { title: 'Ringtone, forgive me', hoursLeft: 4.8 },

@@ -44,7 +44,7 @@ export interface Celebration {
 
 interface Collection {
   claimedAt: Map<string, number>
-  /** Badges given for a deed, and not claimed yet. */
+  /** Codes of badges that were given without a celebration, whether claimed or not. */
   given: Set<string>
   worn?: string
   celebrations: Celebration[]
@@ -97,7 +97,7 @@ export const claimableBadges = (local: Local, user: User): Badge[] =>
 export const claimBadge = (local: Local, user: User, { code }: Badge) =>
   void collectionOf(local, user).claimedAt.set(code, local.now())
 
-/** Gives a badge once. With a celebration it is claimed at once, otherwise it waits on the wall. */
+/** Gives a badge once. If it has a celebration it is claimed at once, otherwise the user claims it on the badge wall. */
 export function giveBadge(local: Local, user: User, code: string): Celebration | undefined {
   const badge = badgeOf(code)
   const { claimedAt, given, celebrations } = collectionOf(local, user)

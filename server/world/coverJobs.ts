@@ -69,7 +69,7 @@ function createJob(
   }
 }
 
-/** The demo account's earlier jobs drew all four covers, two of four, and none. The newest job comes last. */
+/** The demo account's earlier jobs, oldest first: they drew none of four covers, two, and all four. */
 const coverJobs = areaState((world): CoverJob[] => {
   const owner = world.users.get(personNamed(world, demoAccount.person).id)!
   const [song] = songsOf(world, owner)

@@ -4,7 +4,7 @@ import { remarks, replies } from '../seed/remarks'
 import type { Comment, Song, User } from './types'
 
 const FIRST_COMMENT_ID = 40_000
-/** Including replies. */
+/** The number of comments, including replies. */
 const LONG_TALK = 640
 const MOST_ANSWERS = 60
 /** A comment of the greatest length allowed. */

@@ -13,7 +13,7 @@ vi.mock('@/runtime/navigation', () => ({
 
 afterEach(() => vi.useRealTimers())
 
-it('leaves the app at the second press within two seconds, from the first page only', () => {
+it('quits the app if back is pressed twice within two seconds on the only open page', () => {
   vi.useFakeTimers()
   installBackButtonExit()
   const press = vi.mocked(onBackPress).mock.lastCall![0]

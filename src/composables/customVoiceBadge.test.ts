@@ -14,7 +14,7 @@ it.each([
   ],
   [{ beta_badge_text: ' ' }, undefined],
   [{ beta_badge_enabled: false }, undefined],
-])('a server that says %j has the badge %j', (custom_voice, badge) => {
+])('the server settings %j lead to the badge %j', (custom_voice, badge) => {
   useConfig().updateConfig({ vip_features: { custom_voice } as never })
   expect(customVoiceBadge.value).toEqual(badge)
 })

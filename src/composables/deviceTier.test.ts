@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 
-beforeEach(() => void vi.resetModules()) // each phone is judged once
+beforeEach(() => void vi.resetModules()) // the result is computed only once
 
 it.each([
   { phone: {}, isLite: false, isLow: false },

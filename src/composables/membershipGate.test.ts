@@ -47,7 +47,7 @@ beforeEach(() => {
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
 describe('the prompt for a membership', () => {
-  it('leads to the membership page and tells it why', async () => {
+  it('opens the membership page, and passes on why', async () => {
     showMembershipGate({ entry: 'chat', trigger: 'draft', targetTierLevel: 3 })
     await settled()
     const url = vi.mocked(openPage).mock.calls[0]![0]
@@ -60,14 +60,14 @@ describe('the prompt for a membership', () => {
     })
   })
 
-  it('only says it on the membership page itself', () => {
+  it('is only a toast on the membership page itself', () => {
     standOn('pages/features/membership')
     showMembershipGate({ text: 'More', entry: 'chat' })
     expect(showToast).toHaveBeenCalledWith('More', { duration: 4000 })
     expect(showModal).not.toHaveBeenCalled()
   })
 
-  it('asks once when two taps were refused, and again later', async () => {
+  it('appears once for two quick taps, and again later', async () => {
     showMembershipGate({ text: 'For members' })
     showMembershipGate({ text: 'For members' })
     expect(showModal).toHaveBeenCalledOnce()
@@ -76,7 +76,7 @@ describe('the prompt for a membership', () => {
     expect(showModal).toHaveBeenCalledTimes(2)
   })
 
-  it('opens nothing for a place that does not say what it is', async () => {
+  it('opens no page if the caller names no entry', async () => {
     showMembershipGate()
     await settled()
     expect(showModal).toHaveBeenCalledOnce()
@@ -87,7 +87,7 @@ describe('the prompt for a membership', () => {
     { trigger: 'draft_insufficient_credit', text: 'Dir fehlen 5 Punkte', label: 'Get it' },
     { trigger: 'draft', text: '需要 5 积分', label: 'Get it' },
     { trigger: 'tier_access', text: 'For members', label: 'Go to activate' },
-  ])('offers with "$text" to "$label"', async ({ trigger, text, label }) => {
+  ])('has the button "$label" for $trigger with "$text"', async ({ trigger, text, label }) => {
     showMembershipGate({ entry: 'chat', trigger, text })
     await settled()
     expect(vi.mocked(showModal).mock.lastCall![0]).toMatchObject({ confirmText: label })
@@ -97,7 +97,7 @@ describe('the prompt for a membership', () => {
     { choice: -1, opens: undefined },
     { choice: 0, opens: '/pages/profile/tasks-center' },
     { choice: 1, opens: '/pages/features/membership' },
-  ])('names credits first that finished tasks hold: choice $choice', async ({ choice, opens }) => {
+  ])('offers unclaimed credits first: choice $choice opens $opens', async ({ choice, opens }) => {
     const card = (reward_type: string, claimable: boolean) => ({
       claimable,
       rewards: [{ reward_type, reward_amount: 55 }],
@@ -114,7 +114,7 @@ describe('the prompt for a membership', () => {
     expect(vi.mocked(openPage).mock.lastCall?.[0].split('?')[0]).toBe(opens)
   })
 
-  it('names the tier and whole credits', () => {
+  it('names the tier, and rounds credits down', () => {
     expect(membershipGateText(2, ' Gold ', 'download_wav')).toContain('Gold, ')
     expect(creditGateText(49.7)).toContain('49')
     expect(creditGateText('none')).toBe(creditGateText(-1))
@@ -123,13 +123,13 @@ describe('the prompt for a membership', () => {
 })
 
 describe('where a user came from', () => {
-  it('needs the name of a kind of place', () => {
+  it('must be named by a short word in lower case', () => {
     const read = (entry: string) => normalizeMembershipEntryContext({ entry })
     expect(['Chat', '1chat', '', 'a'.repeat(65)].map(read)).toEqual([null, null, null, null])
     expect(read('chat')).toMatchObject({ entry: 'chat', source_page: 'pages/chat/chatdetail' })
   })
 
-  it('joins the address of the membership page only, and changes nothing there', () => {
+  it('is added only to the address of the membership page, and overwrites no parameter', () => {
     const raw = { entry: 'chat', song_id: '12.7', trigger: 'a b' }
     const url = appendMembershipContext('pages/features/membership?entry=own#top', raw)
     expect(url).toMatch(/\?entry=own&trigger=a%20b&.*song_id=12&.*#top$/)
@@ -137,7 +137,7 @@ describe('where a user came from', () => {
     expect(membershipPageUrl({ entry: '?' })).toBe('/pages/features/membership')
   })
 
-  it('counts for half an hour', () => {
+  it('is forgotten after half an hour', () => {
     vi.useFakeTimers()
     saveMembershipEntryContext({ entry: 'chat' })
     vi.advanceTimersByTime(30 * 60_000)
@@ -147,7 +147,7 @@ describe('where a user came from', () => {
     vi.useRealTimers()
   })
 
-  it('always exists for proofs', () => {
+  it('is always known for certificates, even without an entry', () => {
     vi.mocked(getTopPage).mockReturnValue(undefined)
     const context = normalizeEvidenceEntryContext()
     expect(context).toMatchObject({ entry: 'direct', source_page: 'direct', from_page: 'direct' })

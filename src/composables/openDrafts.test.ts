@@ -12,7 +12,7 @@ beforeEach(() => {
   signIn(7)
 })
 
-it('gives back what was written when the app ended, once, and to its user only', () => {
+it('restores a draft once after the phone has ended the app, and only for its user', () => {
   const form = effectScope()
   form.run(() => keepWhileAway(() => [['comment:1', { text: 'Half a' }]]))
   setAppVisible(false)
@@ -30,7 +30,7 @@ it('gives back what was written when the app ended, once, and to its user only',
   expect(takeDraft('comment:1')).toBeUndefined()
 })
 
-it('forgets all that a deleted account has written, and nothing of others', () => {
+it('deletes the drafts of a deleted account, but not those of other users', () => {
   for (const key of ['open_draft:7:song_edit', 'quick-create-draft:7', 'quick-create-draft:70']) {
     storage.set(key, {})
   }

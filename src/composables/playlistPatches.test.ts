@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { appEvents } from '@/runtime/events'
 import { applyPlaylistPatch, getPlaylistPatchRevision, patchPlaylistCache } from './playlistPatches'
 
-it('lays changes over lists that were asked for before them, and over no others', () => {
+it('applies a change to lists that were requested before it, but not to newer ones', () => {
   const heard = vi.fn()
   appEvents.on('playlist-data-changed', heard)
   const asked = getPlaylistPatchRevision()
@@ -22,7 +22,7 @@ it('lays changes over lists that were asked for before them, and over no others'
   expect(applyPlaylistPatch({ id: 8 })).toEqual({ id: 8 })
 })
 
-it.each([0, -1, 2.5, Number.NaN])('takes no change of a list %s', (id) => {
+it.each([0, -1, 2.5, Number.NaN])('ignores a change for the list id %s', (id) => {
   const heard = vi.fn()
   appEvents.on('playlist-data-changed', heard)
   patchPlaylistCache(id, { title: 'New' })

@@ -15,7 +15,7 @@ afterEach(() => {
   order.mockClear()
 })
 
-it('gives the screen to the highest priority, then to whoever came first', () => {
+it('shows the popup with the highest priority first, and equal ones in order of arrival', () => {
   const stop = subscribePopups(order)
   expect(isTopPopup('anyone')).toBe(true)
 
@@ -37,7 +37,7 @@ it('gives the screen to the highest priority, then to whoever came first', () =>
   stop()
 })
 
-it('never leaves a listener with an order that another one has changed meanwhile', () => {
+it('gives every listener the latest order, even if another listener has just changed it', () => {
   const stopFirst = subscribePopups(([first]) => {
     if (first?.id === 'consent') releasePopup('consent')
   })
@@ -48,7 +48,7 @@ it('never leaves a listener with an order that another one has changed meanwhile
   stop()
 })
 
-it('says nothing when nothing was registered or released', () => {
+it('notifies no listener if nothing was registered or released', () => {
   const stop = subscribePopups(order)
   registerPopup('  ', 5)
   releasePopup('stranger')

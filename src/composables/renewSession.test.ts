@@ -17,16 +17,16 @@ beforeEach(() => {
 })
 
 it.each([
-  { title: 'the server', error: refused(), ends: true },
-  { title: "the agent's server", error: loginRequired(), ends: true },
+  { title: 'a 401 from the server', error: refused(), ends: true },
+  { title: 'a login error from the agent', error: loginRequired(), ends: true },
   {
-    title: 'a request of the sign-in before',
+    title: 'a 401 for a request of the previous session',
     error: Object.assign(refused(), { isOutdated: true }),
     ends: false,
   },
-  { title: 'a broken line', error: buildApiError({ errMsg: 'request:fail' }), ends: false },
-  { title: 'a lack of rights', error: buildApiError({ statusCode: 403 }), ends: false },
-])('asks for a new sign-in after a refusal of $title: $ends', ({ error, ends }) => {
+  { title: 'a lost connection', error: buildApiError({ errMsg: 'request:fail' }), ends: false },
+  { title: 'a 403', error: buildApiError({ statusCode: 403 }), ends: false },
+])('asks for a new sign-in after $title: $ends', ({ error, ends }) => {
   expect(renewSession(error)).toBe(ends)
   expect(authService.isAuthenticated()).toBe(!ends)
   expect(openPage).toHaveBeenCalledTimes(ends ? 1 : 0)

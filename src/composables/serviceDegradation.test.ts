@@ -16,7 +16,7 @@ const answers = (level: number, words = { title: '', content: 'Back at 14:00' })
   data: { degraded: true, level, ...words },
 })
 
-it('a pause holds creation until the server ends it, or says nothing', async () => {
+it('blocks creation until the server ends the pause, or cannot be reached', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const get = vi.spyOn(apiClient, 'get')
   for (const [level, isBlocked] of [
@@ -33,7 +33,7 @@ it('a pause holds creation until the server ends it, or says nothing', async () 
   expect(isCreationBlocked.value).toBe(false)
 })
 
-it('the server is asked every two minutes at most, unless somebody must know now', async () => {
+it('requests the status at most every two minutes, unless forced', async () => {
   const get = vi.spyOn(apiClient, 'get').mockResolvedValue(answers(2))
   await fetchDegradationStatus(true)
   vi.advanceTimersByTime(119_000)
@@ -50,7 +50,7 @@ it.each([
   { title: 'Paused', content: 'Back at 14:00', tells: 'Back at 14:00' },
   { title: 'Paused', content: '', tells: 'Paused' },
   { title: '', content: '', tells: expect.stringContaining('maintenance') },
-])('who wants to create during a pause learns why: $tells', async ({ tells, ...words }) => {
+])('tells the user why creation is paused: $tells', async ({ tells, ...words }) => {
   const toast = vi.spyOn(feedback, 'showToast')
   vi.spyOn(apiClient, 'get').mockResolvedValue(answers(1, words))
   await fetchDegradationStatus(true)

@@ -1,4 +1,4 @@
-/** The server's word that creation is paused, or that the service runs with limits. */
+/** Tells whether the server has paused creation or limited the service. */
 import { computed, readonly, ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -38,7 +38,7 @@ export function refuseWhileCreationBlocked(): boolean {
   return true
 }
 
-/** Never rejects. Without an answer nothing is blocked: an outage must not make itself worse. */
+/** Never rejects. If the server doesn't answer, nothing is blocked, so that an outage isn't made worse. */
 export async function fetchDegradationStatus(force = false): Promise<void> {
   const startedAt = Date.now()
   if (isLoading.value || (!force && startedAt - degradationFetchedAt < FRESH_FOR)) return

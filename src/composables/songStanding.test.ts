@@ -11,14 +11,14 @@ it.each([
   { told: { rank: 3, wave_value: 70, distance_to_rank: 0 }, read: [3, 70, 0] },
   { told: { rank: 101, wave_value: 'x', distance_to_rank: -5 }, read: [null, 0, 0] },
   { told: { rank: 3.5 }, read: [null, 0, null] },
-])('a standing of $told', async ({ told, read }) => {
+])('reads the chart data $told', async ({ told, read }) => {
   const id = nextId++
   getBatchRanking.mockResolvedValue({ status: 20000, data: { [id]: told } })
   const { share } = (await loadSongStanding(id))!
   expect([share.rank, share.waveValue, share.distanceToTop100]).toEqual(read)
 })
 
-it('is asked for once by all who show the song, and again after a failure', async () => {
+it('requests the standing of a song once for simultaneous calls, and again after a failure', async () => {
   getBatchRanking.mockRejectedValueOnce(new Error('offline'))
   vi.spyOn(console, 'warn').mockReturnValue()
   expect(await loadSongStanding(7)).toBeNull()

@@ -16,7 +16,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('points to the other tab for a while, once a day and after a first look at the page', async () => {
+it('points to the other tab for a few seconds, once a day, after a first look at the page', async () => {
   setAppVisible(false)
   const tab = ref<TabKey>('vibe')
   let target!: ReturnType<typeof useTabGuide>

@@ -16,7 +16,7 @@ const today = () => new Date().toDateString()
 const isDue = () => storage.get(SHOWN_ON_KEY) !== today()
 const remember = () => storage.keep(SHOWN_ON_KEY, today())
 
-/** The tab that the hint points at now, for a bar that lights `activeTab`. */
+/** Returns the tab that the hint points at, or undefined while there is no hint. */
 export function useTabGuide(activeTab: () => TabKey) {
   const target = ref<'chat' | 'vibe'>()
   const { isVisible } = usePage()

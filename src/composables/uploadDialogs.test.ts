@@ -20,8 +20,8 @@ async function open() {
   return { page, dialogs }
 }
 
-describe('a question about an upload', () => {
-  it('on audio ends with its page, unanswered', async () => {
+describe('an upload dialog', () => {
+  it('about audio closes without an answer when its page is hidden', async () => {
     const { page, dialogs } = await open()
     const answer = askAboutAudio({ title: 'Extract audio' })
     expect(dialogs.audio?.title).toBe('Extract audio')
@@ -31,7 +31,7 @@ describe('a question about an upload', () => {
     expect(dialogs.isOpen).toBe(false)
   })
 
-  it('on a video is asked by the page on top alone, and waits while that is covered', async () => {
+  it('about a video appears only on the top page, and is hidden with it', async () => {
     const below = await open()
     const top = await open()
     const answer = askAboutVideo()
@@ -50,7 +50,7 @@ describe('a question about an upload', () => {
     expect(below.dialogs.isVideoShown).toBe(false)
   })
 
-  it('waits for dialogs that have yet to load', async () => {
+  it('appears even if its component loads after the question was asked', async () => {
     let load!: () => void
     let dialogs!: Dialogs
     const isLoaded = shallowRef(false)

@@ -11,11 +11,27 @@ const throttled = async () => {
 }
 
 it.each([
-  { title: "the server's words", error: buildApiError({ data: { msg: 'Full' } }), told: 'Full' },
-  { title: 'no English of ours', error: new TypeError('x is undefined'), told: 'Failed to save' },
-  { title: 'no giving up', error: new RuntimeError('share:fail cancel'), told: undefined },
-  { title: 'no second tap', error: await throttled().catch((e: unknown) => e), told: undefined },
-])('tells $title', async ({ error, told }) => {
+  {
+    title: 'the message of the server',
+    error: buildApiError({ data: { msg: 'Full' } }),
+    told: 'Full',
+  },
+  {
+    title: 'its own text for an unexpected error',
+    error: new TypeError('x is undefined'),
+    told: 'Failed to save',
+  },
+  {
+    title: 'nothing if the user cancels',
+    error: new RuntimeError('share:fail cancel'),
+    told: undefined,
+  },
+  {
+    title: 'nothing for a tap that was too soon',
+    error: await throttled().catch((e: unknown) => e),
+    told: undefined,
+  },
+])('shows $title', async ({ error, told }) => {
   toast.value = undefined
   const { run, isBusy } = useAction(() => Promise.reject(error), 'song.actions.failed_save')
   await expect(run()).resolves.toBeUndefined()
@@ -23,7 +39,7 @@ it.each([
   expect(isBusy.value).toBe(false)
 })
 
-it('drops a tap while it works', async () => {
+it('ignores a second call while the first is running', async () => {
   let finish: (answer: string) => void = () => {}
   const work = vi.fn<(id: number) => Promise<string>>(
     () => new Promise((resolve) => (finish = resolve)),

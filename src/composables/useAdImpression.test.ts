@@ -53,7 +53,7 @@ async function showAd() {
   return { page, settle, click: () => click(), count: () => track.mock.calls.length }
 }
 
-it('an ad counts once, after a second in which half of it was seen', async () => {
+it('an ad counts once, after at least half of it was visible for a second', async () => {
   const { count, click } = await showAd()
   look(0.5)
   vi.advanceTimersByTime(900)
@@ -90,7 +90,7 @@ it('an ad that a sheet covers counts once the sheet has gone', async () => {
   const sheets = document.body.appendChild(document.createElement('div'))
   sheets.id = 'stage-overlays'
   const sheet = sheets.appendChild(document.createElement('div'))
-  sheet.getClientRects = () => [{}] as unknown as DOMRectList // nothing is laid out here
+  sheet.getClientRects = () => [{}] as unknown as DOMRectList // jsdom has no layout
   look(1)
   vi.advanceTimersByTime(3_000)
   expect(count()).toBe(0)

@@ -19,7 +19,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 describe('a play', () => {
-  it('counts once, whatever repeats it, until a new one begins', async () => {
+  it('is counted once, even if it is reported again, until the tracking is cleared', async () => {
     const send = vi.spyOn(songService, 'incrementPlayCount').mockImplementation(answer({}))
     const play = () => trackPlayCount(1, undefined, undefined, 'a')
     await Promise.all([play(), play()])
@@ -31,7 +31,7 @@ describe('a play', () => {
     expect(send).toHaveBeenCalledTimes(2)
   })
 
-  it('that could not be counted may be told again at once', async () => {
+  it('can be reported again at once if it was not counted', async () => {
     const send = vi.spyOn(songService, 'incrementPlayEndCount')
     send.mockResolvedValueOnce({ status: 500, msg: 'busy', data: {} })
     send.mockImplementation(answer({ play_end_count: 3 }))
@@ -64,7 +64,7 @@ describe('a share', () => {
     )
   })
 
-  it('counts once in ten minutes for each way and visitor', async () => {
+  it('counts once in ten minutes for each channel and user', async () => {
     await Promise.all([share('friend'), share('friend')])
     await share('timeline')
     await share('friend')
@@ -85,7 +85,7 @@ describe('a share', () => {
   it.each([
     { address: '127.0.0.1', counted: 0 },
     { address: ' 8.8.8.8 ', counted: 1 },
-  ])('of somebody unknown at $address counts $counted times', async ({ address, counted }) => {
+  ])('by a guest at $address counts $counted time(s)', async ({ address, counted }) => {
     syncLogUserId('')
     vi.spyOn(songService, 'getShareClientIp').mockImplementation(answer({ client_ip: address }))
     await share('friend')

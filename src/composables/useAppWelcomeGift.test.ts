@@ -19,8 +19,8 @@ beforeEach(() => {
   vi.spyOn(welcomeGiftService, 'touch').mockResolvedValue({ status: 20000, data: null })
 })
 
-describe('the gift for a newcomer', () => {
-  it('is asked for once by all tabs, shown on the one that is seen, and never again', async () => {
+describe('the welcome gift', () => {
+  it('is requested once for all tabs, and not shown again after it was closed', async () => {
     const leaveHome = gift.host()
     await Promise.all([gift.sync(12), gift.sync(12)])
     await gift.sync(12)
@@ -37,7 +37,7 @@ describe('the gift for a newcomer', () => {
     leaveMine()
   })
 
-  it('lets whoever asks while it is on its way wait for the same answer', async () => {
+  it('is requested only once while the first request is still running', async () => {
     let answer = (_answer: { status: number; data: typeof data }) => {}
     vi.mocked(welcomeGiftService.sync).mockReturnValue(new Promise((done) => (answer = done)))
     void gift.sync(15)
@@ -47,7 +47,7 @@ describe('the gift for a newcomer', () => {
     expect(welcomeGiftService.sync).toHaveBeenCalledOnce()
   })
 
-  it('gives way to what is more urgent', async () => {
+  it('waits until more important popups have closed', async () => {
     registerPopup('consent', popupPriorities.aiConsent)
     const leave = gift.host()
     await gift.sync(13)
@@ -57,7 +57,7 @@ describe('the gift for a newcomer', () => {
     leave()
   })
 
-  it('is nobody else’s', async () => {
+  it('is dropped if the user signs out before it arrives', async () => {
     let answer = (_answer: { status: number; data: typeof data }) => {}
     vi.mocked(welcomeGiftService.sync).mockReturnValue(new Promise((done) => (answer = done)))
     const asked = gift.sync(14)

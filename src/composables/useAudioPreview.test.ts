@@ -49,7 +49,7 @@ describe.each(['the plugin', 'the page'])('a preview by %s', (by) => {
     expect(preview.currentTime.value).toBeCloseTo(3.5, 0)
   })
 
-  it('pauses and goes on with the same button, and gives way to another', async () => {
+  it('pauses and resumes with the same button, and stops when another preview starts', async () => {
     preview.toggle(whole)
     await pass(4100)
     preview.toggle(whole)
@@ -77,7 +77,7 @@ describe.each(['the plugin', 'the page'])('a preview by %s', (by) => {
     expect([now(), preview.currentTime.value]).toEqual(['a paused', 5])
   })
 
-  it('waits for another tap where the phone does not let it begin', async () => {
+  it('waits for another tap if the phone refuses to start the sound', async () => {
     FakeSoundElement.refusesPlay = true
     preview.toggle(whole)
     await pass(2000)
@@ -88,7 +88,7 @@ describe.each(['the plugin', 'the page'])('a preview by %s', (by) => {
     expect(now()).toBe('b playing')
   })
 
-  it('says what is wrong', async () => {
+  it('shows an error for a missing or broken source, and can play again afterwards', async () => {
     preview.toggle(whole)
     await pass(1000)
     preview.toggle({ key: 'x', src: '' })
@@ -109,6 +109,6 @@ it.each([
   ['_doc/voice.mp3', 'file:///app/_doc/voice.mp3'],
   ['/app/_doc/voice.mp3', 'file:///app/_doc/voice.mp3'],
   ['blob:http://x/1', 'blob:http://x/1'],
-])('names %s to the plugin as %s', (source, url) => {
+])('passes %s to the plugin as %s', (source, url) => {
   expect(toPluginUrl(source)).toBe(url)
 })

@@ -16,7 +16,7 @@ beforeEach(() => {
   vi.spyOn(authService, 'getCurrentUser').mockImplementation(getCurrentUser)
 })
 
-it('asks once for all who need the user, and again only when told to', async () => {
+it('requests the user once, and again only if forced', async () => {
   authService.saveToken('a')
   getCurrentUser.mockImplementation(async () => user(1))
   await Promise.all([loadUser(), loadUser(), loadUser(true)])
@@ -26,7 +26,7 @@ it('asks once for all who need the user, and again only when told to', async () 
   expect(getCurrentUser).toHaveBeenCalledTimes(2)
 })
 
-it('is there once the network is', async () => {
+it('loads the user when the network returns', async () => {
   setDeviceProfile({ network: 'none' })
   authService.saveToken('a')
   getCurrentUser.mockResolvedValueOnce(null)
@@ -36,7 +36,7 @@ it('is there once the network is', async () => {
   await vi.waitFor(() => expect(currentUser.value).toEqual(user(1)))
 })
 
-it('outlasts a refresh that fails, and nobody hears of a sign-out', async () => {
+it('keeps the user after a failed refresh, and reports no logout', async () => {
   authService.saveToken('a')
   getCurrentUser.mockResolvedValueOnce(user(1)).mockResolvedValueOnce(null)
   await loadUser()
@@ -46,7 +46,7 @@ it('outlasts a refresh that fails, and nobody hears of a sign-out', async () => 
   expect(track).not.toHaveBeenCalled()
 })
 
-it('is empty as soon as the session has run out', async () => {
+it('forgets the user as soon as the session ends', async () => {
   authService.saveToken('a')
   getCurrentUser.mockResolvedValue(user(1))
   await loadUser()
@@ -54,7 +54,7 @@ it('is empty as soon as the session has run out', async () => {
   expect(currentUser.value).toBeNull()
 })
 
-it('shows who has signed in last, not whose answer came last', async () => {
+it('keeps the latest user if the answer for an earlier one arrives late', async () => {
   let answerA: (user: UserRecord | null) => void = () => {}
   getCurrentUser.mockReturnValueOnce(new Promise((resolve) => (answerA = resolve)))
   getCurrentUser.mockResolvedValueOnce(user(2))
@@ -68,7 +68,7 @@ it('shows who has signed in last, not whose answer came last', async () => {
   expect(loading.value).toBe(false)
 })
 
-it('clears away what belongs to a user whose session has run out only when another one comes', async () => {
+it('clears the data of an ended session only when another user signs in', async () => {
   const clear = vi.fn()
   onLogout(clear)
   async function signIn(id: number) {
@@ -85,7 +85,7 @@ it('clears away what belongs to a user whose session has run out only when anoth
   expect(clear).toHaveBeenCalledOnce()
 })
 
-it('clears away what belongs to the user before as soon as a sign-in names another one', async () => {
+it('clears the data of the previous user as soon as a sign-in names another one', async () => {
   const clear = vi.fn()
   onLogout(clear)
   authService.saveToken('a') // nobody knows whose it is yet
@@ -98,7 +98,7 @@ it('clears away what belongs to the user before as soon as a sign-in names anoth
   expect(clear).toHaveBeenCalledOnce()
 })
 
-it('tells analytics who comes and who leaves', async () => {
+it('reports login and logout to analytics', async () => {
   let loggedAs: unknown
   const track = vi.spyOn(logservClient, 'track').mockImplementation((event) => {
     if (event === 'user_logout') loggedAs = storage.get('log_user_id')

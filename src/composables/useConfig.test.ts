@@ -20,7 +20,7 @@ beforeEach(async () => {
   ask.mockClear()
 })
 
-it('is fetched once at a time, and stays fresh for five minutes', async () => {
+it('requests the configuration once at a time, and again after five minutes', async () => {
   vi.useFakeTimers()
   await Promise.all([fetchGlobalConfig(true), fetchGlobalConfig(true)])
   await fetchGlobalConfig()
@@ -31,7 +31,7 @@ it('is fetched once at a time, and stays fresh for five minutes', async () => {
   vi.useRealTimers()
 })
 
-it('stays until the one for a new language has come, and takes no older answer', async () => {
+it('keeps the old configuration until the one in the new language has arrived', async () => {
   updateConfig({ text: 'known' })
   let answerEnglish: (answer: unknown) => void = () => {}
   ask.mockReturnValueOnce(new Promise((resolve) => (answerEnglish = resolve)))
@@ -48,7 +48,7 @@ it('stays until the one for a new language has come, and takes no older answer',
 it.each([
   { failure: () => Promise.reject(new Error('offline')) },
   { failure: () => Promise.resolve({ status: 50000, data: null }) },
-])('keeps what it knows after $failure, and asks again', async ({ failure }) => {
+])('keeps the known configuration after a failed request, and tries again', async ({ failure }) => {
   vi.spyOn(console, 'warn').mockReturnValue()
   updateConfig({ text: 'known' })
   ask.mockImplementation(failure)
@@ -58,7 +58,7 @@ it.each([
   expect(ask).toHaveBeenCalledTimes(2)
 })
 
-it('comes with the next connection when the start was offline', async () => {
+it('loads the configuration with the next connection if the app started offline', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   ask.mockRejectedValueOnce(new Error('offline'))
   setDeviceProfile({ network: 'none' })
@@ -70,7 +70,7 @@ it('comes with the next connection when the start was offline', async () => {
   expect(ask).toHaveBeenCalledTimes(2)
 })
 
-it('starts with that of another language when its own was never stored', async () => {
+it('starts with the configuration of another language if none is stored for the current one', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   storage.set('global_config:ja', '{"disable_social_features":true}')
   ask.mockRejectedValueOnce(new Error('offline'))
@@ -78,8 +78,8 @@ it('starts with that of another language when its own was never stored', async (
   expect(config.isSocialFeaturesDisabled.value).toBe(true)
 })
 
-describe('its rules', () => {
-  it('hold in part when the server names only a part', async () => {
+describe('the configured values', () => {
+  it('keep their defaults where the server sends only some of the fields', async () => {
     updateConfig({
       vip_features: { stem_full: { credit_cost: 300 }, stem_two: { enabled: false } },
     })
@@ -88,7 +88,7 @@ describe('its rules', () => {
     expect(enableStemSeparation).toBe(true)
   })
 
-  it('for sharing need a plain yes', async () => {
+  it('enable sharing as a note only with a real `true`', async () => {
     ask.mockResolvedValue(answer({ wechat_note_share: { enabled: 'true' } }))
     const { wechat_note_share } = await fetchGlobalConfig(true)
     expect(wechat_note_share).toEqual({ enabled: false, min_sdk: '3.16.1' })
@@ -104,7 +104,7 @@ describe('its rules', () => {
     expect(config.isSocialFeaturesDisabled.value).toBe(isOff)
   })
 
-  it('offer the regions with a real calling code', () => {
+  it('contain only phone regions with a valid calling code', () => {
     const codes = [1, '86', '852', 0, '086', '1234', '']
     updateConfig({
       sms_phone_regions: codes.map((country_code) => ({ country_code, name_key: 'x' })),

@@ -57,7 +57,7 @@ async function change(
   }
 }
 
-/** Both reject when the server refuses; a double tap gets code 429. */
+/** Rejects if the server refuses, and with code 429 for a double tap. The same applies to `unfollow`. */
 const toggleFollow = (userId: number) => change(userId, 'toggleFollow')
 /** Never follows the person, even if another phone has just unfollowed them. */
 const unfollow = (userId: number) => change(userId, 'unfollow')

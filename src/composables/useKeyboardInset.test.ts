@@ -44,14 +44,14 @@ it.each([
   { shrinksBy: 0, covers: 300 },
   { shrinksBy: 200, covers: 100 },
   { shrinksBy: 290, covers: 0 }, // the rest is too little to move a page for
-])('a keyboard of 300 px covers $covers when the window gives $shrinksBy', async (phone) => {
+])('a 300 px keyboard covers $covers px of a window shrunk by $shrinksBy px', async (phone) => {
   const { keyboardInset, handleInputKeyboardHeightChange } = await openPage()
   handleInputKeyboardHeightChange({ height: 300 })
   resize(full - phone.shrinksBy)
   expect(keyboardInset.value).toBe(phone.covers)
 })
 
-it('stays open while the focus moves from field to field', async () => {
+it('counts the keyboard as open while the focus moves to another field', async () => {
   const { isKeyboardVisible, handleInputKeyboardHeightChange: follow } = await openPage()
   follow({ height: 300 })
   follow({ detail: { height: 0 } })
@@ -64,7 +64,7 @@ it('stays open while the focus moves from field to field', async () => {
   expect(isKeyboardVisible.value).toBe(false)
 })
 
-it('covers a turned phone’s lower window, too', async () => {
+it('measures from the new window height after the phone was turned', async () => {
   const { keyboardInset, handleInputKeyboardHeightChange } = await openPage()
   resize(390)
   vi.advanceTimersByTime(400)

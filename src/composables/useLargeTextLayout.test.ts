@@ -16,7 +16,7 @@ it.each([
   { width: 359, textScale: 1, isLarge: false, isCompact: true },
   { width: 430, textScale: 1.15, isLarge: false, isCompact: false },
   { width: 375, textScale: 1.25, isLarge: true, isCompact: true },
-])('a window of $width px with text × $textScale: $isLarge, $isCompact', async (phone) => {
+])('$width px, text × $textScale: large text $isLarge, compact $isCompact', async (phone) => {
   const { width, textScale, isLarge, isCompact } = phone
   vi.stubGlobal('innerWidth', width)
   setDeviceProfile({ textScale: 1 })

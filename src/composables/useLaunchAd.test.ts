@@ -57,7 +57,7 @@ it.each([
   { seconds: 0, validFor: 60, counts: 5 },
   { seconds: 30, validFor: 60, counts: 10 },
   { seconds: 8, validFor: 2.5, counts: 3 },
-])('an ad for $seconds s, valid for $validFor, counts from $counts', async ({ counts, ...ad }) => {
+])('a $seconds s ad valid for $validFor s counts down from $counts', async ({ counts, ...ad }) => {
   const { imageLoaded, secondsLeft, finish } = await showAd(ad)
   imageLoaded(picture)
   expect(secondsLeft.value).toBe(counts)
@@ -68,10 +68,10 @@ it.each([
 })
 
 it.each([
-  { what: 'a question about consent', happens: () => registerPopup('other', 1_000) },
-  { what: 'an update that comes first', happens: () => setForcedUpdatePending(true) },
-  { what: 'no consent', happens: () => setDeviceProfile({ consent: 'refused' }) },
-])('with $what there is no ad', async ({ happens }) => {
+  { what: 'an open consent dialog', happens: () => registerPopup('other', 1_000) },
+  { what: 'a forced update', happens: () => setForcedUpdatePending(true) },
+  { what: 'no privacy consent', happens: () => setDeviceProfile({ consent: 'refused' }) },
+])('shows no ad with $what', async ({ happens }) => {
   happens()
   const { finish } = await showAd()
   expect(finish).toHaveBeenCalledOnce()
@@ -79,14 +79,14 @@ it.each([
 
 it.each<{ what: string; happens(shown: Awaited<ReturnType<typeof showAd>>): void }>([
   { what: 'a more important popup', happens: () => registerPopup('other', 950) },
-  { what: 'an update that comes first', happens: () => setForcedUpdatePending(true) },
-  { what: 'another page', happens: ({ page }) => page.hide() },
+  { what: 'a forced update', happens: () => setForcedUpdatePending(true) },
+  { what: 'a change of page', happens: ({ page }) => page.hide() },
   {
-    what: 'a picture that is none',
+    what: 'an empty image',
     happens: ({ imageLoaded }) => imageLoaded({ width: 0, height: 0 }),
   },
-  { what: 'a picture that does not come', happens: () => void vi.advanceTimersByTime(800) },
-])('the ad gives way to $what', async ({ happens }) => {
+  { what: 'an image that does not load', happens: () => void vi.advanceTimersByTime(800) },
+])('closes the ad because of $what', async ({ happens }) => {
   const shown = await showAd()
   expect(shown.finish).not.toHaveBeenCalled()
   happens(shown)
@@ -94,7 +94,7 @@ it.each<{ what: string; happens(shown: Awaited<ReturnType<typeof showAd>>): void
   expect(shown.finish).toHaveBeenCalledOnce()
 })
 
-it('an ad that leads nowhere goes on with the seconds that were left', async () => {
+it('continues the countdown where it stopped if the page of the ad does not open', async () => {
   let answer!: (isOpen: boolean) => void
   const open = vi.spyOn(opener, 'openAd')
   open.mockImplementation(() => new Promise((resolve) => (answer = resolve)))

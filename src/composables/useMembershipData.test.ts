@@ -42,7 +42,7 @@ beforeEach(() => {
   vi.spyOn(paymentService, 'getUserMemberships').mockImplementation(getMemberships)
 })
 
-it('loads credit, membership and plans in one go, for all who ask', async () => {
+it('loads credits, membership and plans once for simultaneous calls', async () => {
   await Promise.all([fetchData(), fetchData()])
   expect(getProducts).toHaveBeenCalledTimes(1)
   expect(data.userCredit.value).toBe(30)
@@ -51,7 +51,7 @@ it('loads credit, membership and plans in one go, for all who ask', async () => 
   expect(data.isLoading.value).toBe(false)
 })
 
-it('knows nothing of a membership that nobody could read, until somebody can', async () => {
+it('treats the membership as unknown until it has been loaded', async () => {
   const { isStandingKnown, hasStandingFailed } = data
   getMemberships.mockRejectedValueOnce(new Error('offline'))
   await expect(refreshMembershipStatus(true)).rejects.toThrow('offline')
@@ -61,9 +61,9 @@ it('knows nothing of a membership that nobody could read, until somebody can', a
 })
 
 it.each([
-  { next: '', who: 'nobody' },
-  { next: 'b', who: 'somebody else' },
-])('drops the answer for a user after whom $who is signed in', async ({ next }) => {
+  { next: '', who: 'the user has signed out' },
+  { next: 'b', who: 'another user has signed in' },
+])('drops an answer that arrives after $who', async ({ next }) => {
   const slow = later<Awaited<ReturnType<typeof paymentService.getUserMemberships>>>()
   getMemberships.mockReturnValueOnce(slow.promise)
   const running = [fetchData(), refreshMembershipStatus(true)]
@@ -74,7 +74,7 @@ it.each([
   expect(data.isLoading.value).toBe(false)
 })
 
-it('shows the credits of the next user, though they are as many', async () => {
+it('resets the credits for the next user, even if that user has the same number', async () => {
   await fetchData()
   writeAuthToken('b')
   expect(data.userCredit.value).toBe(0)
@@ -82,7 +82,7 @@ it('shows the credits of the next user, though they are as many', async () => {
   expect(data.userCredit.value).toBe(30)
 })
 
-it('drops plans of another language, and what is still on its way for them', async () => {
+it('drops plans in the old language after a change, even if they arrive later', async () => {
   await fetchData()
   const slow = later<Awaited<ReturnType<typeof paymentService.getProducts>>>()
   getProducts.mockReturnValueOnce(slow.promise)
@@ -108,7 +108,7 @@ it('shows the last known plans and credit while the server fails', async () => {
   await expect(refreshMembershipStatus(true)).rejects.toThrow(/./)
 })
 
-it('keeps the membership when the answer is no list', async () => {
+it('keeps the membership if the answer is not a list', async () => {
   await fetchData()
   getMemberships.mockResolvedValue(success({} as MembershipRecord[]))
   await fetchData()
@@ -117,7 +117,7 @@ it('keeps the membership when the answer is no list', async () => {
   expect(data.productsLoadError.value).toBe('')
 })
 
-it('asks after a purchase until it shows', async () => {
+it('reloads the membership after a purchase until it has changed', async () => {
   vi.useFakeTimers()
   getMemberships.mockResolvedValue(success([]))
   await fetchData()
@@ -133,7 +133,7 @@ it('asks after a purchase until it shows', async () => {
   vi.useRealTimers()
 })
 
-it('does not take for the purchase what the user had before, when that was never loaded', async () => {
+it('does not mistake an older membership for the purchase if none was loaded before', async () => {
   vi.useFakeTimers()
   await useAuth().loadUser(true)
   const done = refreshAfterMembershipChange()

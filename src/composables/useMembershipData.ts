@@ -309,7 +309,7 @@ const membershipData = {
   cancelAutoRenew,
 }
 
-/** A page or component that uses it sees plans in the new language when that changes. */
+/** Reloads the plans after a change of language, as long as the calling component exists. */
 export function useMembershipData() {
   if (getCurrentScope()) watch(localeRevision, () => void fetchData(false))
   return membershipData

@@ -22,11 +22,11 @@ describe('minor mode', () => {
     ['/pages/song/detail/lyrics', true],
     ['/pages/song/details', false],
     ['/pages/mine/index', false],
-  ])('opens %s: %s', (url, opens) => {
+  ])('allows the page %s: %s', (url, opens) => {
     expect(isAllowedForMinors(url)).toBe(opens)
   })
 
-  it('ends at once where the configuration no longer supports it, and keeps its state', () => {
+  it('is off while the configuration does not support it, but keeps its state', () => {
     expect(isEnabled.value).toBe(true)
     useConfig().updateConfig({ minor_mode_runtime: { enabled: false } })
     expect(isEnabled.value).toBe(false)
@@ -36,7 +36,7 @@ describe('minor mode', () => {
   it.each([
     { status: 20000, enabled: false },
     { status: 50000, enabled: true }, // a refusal tells nothing
-  ])('is $enabled after an answer of $status', async ({ status, enabled }) => {
+  ])('is on after an answer with the status $status: $enabled', async ({ status, enabled }) => {
     const ask = vi.spyOn(minorModeService, 'status')
     ask.mockResolvedValue({ status, data: { enabled: false } })
     await Promise.all([syncStatus(), syncStatus()])

@@ -10,7 +10,7 @@ const songs = (from: number, count: number): Song[] =>
   Array.from({ length: count }, (_, index) => ({ id: from + index }))
 const ids = (list: Song[]) => list.map((song) => song.id)
 
-it('loads page after page up to the end, without what it has already', async () => {
+it('loads page after page to the end, and skips duplicates', async () => {
   const pages = [songs(1, 3), songs(3, 3), songs(6, 1)] // one song was added above meanwhile
   const list = usePagedList(async (page) => pages[page - 1]!, { pageSize: 3 })
   await list.refresh()
@@ -20,7 +20,7 @@ it('loads page after page up to the end, without what it has already', async () 
   expect([list.items.value.length, list.isEnd.value]).toEqual([6, true])
 })
 
-it('leaves out what is no record, and goes on after it', async () => {
+it('skips invalid rows, and continues with the next page', async () => {
   const broken = [null as unknown as Song, ...songs(1, 2)]
   const list = usePagedList(async (page) => (page === 1 ? broken : songs(3, 1)), { pageSize: 3 })
   await list.refresh()
@@ -28,7 +28,7 @@ it('leaves out what is no record, and goes on after it', async () => {
   expect(ids(list.items.value)).toEqual([1, 2, 3])
 })
 
-it('keeps its content while it is renewed, and after that fails', async () => {
+it('keeps its items during a refresh, and after a failed one', async () => {
   const load = vi.fn<() => Promise<Song[]>>().mockResolvedValueOnce(songs(1, 20))
   const list = usePagedList(load)
   await list.refresh()
@@ -40,7 +40,7 @@ it('keeps its content while it is renewed, and after that fails', async () => {
   expect([list.isRefreshing.value, list.items.value.length]).toEqual([false, 20])
 })
 
-it('reads everything again in another language', async () => {
+it('reloads all pages when the language changes', async () => {
   const load = vi.fn(async (page: number, size: number) => songs((page - 1) * size + 1, size))
   const list = usePagedList(load, { pageSize: 2 })
   await list.refresh()
@@ -50,9 +50,9 @@ it('reads everything again in another language', async () => {
 })
 
 it.each([
-  { answer: 'soon', takes: 100, meanwhile: 20 },
-  { answer: 'late', takes: 5000, meanwhile: 0 },
-])('keeps what answers another question only when the answer comes $answer', async (times) => {
+  { answer: 'quickly', takes: 100, meanwhile: 20 },
+  { answer: 'slowly', takes: 5000, meanwhile: 0 },
+])('shows $meanwhile old items while a new search is answered $answer', async (times) => {
   vi.useFakeTimers()
   const load = vi.fn<() => Promise<Song[]>>().mockResolvedValueOnce(songs(1, 20))
   const list = usePagedList(load)
@@ -72,7 +72,7 @@ it.each([
   vi.useRealTimers()
 })
 
-it('tries the page that failed again once the network is back', async () => {
+it('retries the failed page when the network returns', async () => {
   const load = vi.fn<(page: number) => Promise<Song[]>>().mockResolvedValueOnce(songs(1, 20))
   const list = usePagedList(load)
   await list.refresh()
@@ -85,7 +85,7 @@ it('tries the page that failed again once the network is back', async () => {
   expect(load.mock.calls.map(([page]) => page)).toEqual([1, 2, 2])
 })
 
-it('drops a page that comes after the list was started over', async () => {
+it('drops a page that arrives after a refresh', async () => {
   let answerMore: (songs: Song[]) => void = () => {}
   const load = vi
     .fn<() => Promise<Song[]>>()
@@ -107,13 +107,13 @@ it.each([
   { page: { list: songs(1, 5), total: 40 }, isEnd: false }, // the server left some out
   { page: { list: songs(1, 20), hasMore: false }, isEnd: true },
   { page: { list: [], total: 40 }, isEnd: true },
-])('knows from $page whether more is to come', async ({ page, isEnd }) => {
+])('tells from $page whether the list has ended: $isEnd', async ({ page, isEnd }) => {
   const list = usePagedList(async () => page)
   await list.refresh()
   expect(list.isEnd.value).toBe(isEnd)
 })
 
-describe('a list that its user changes', () => {
+describe('a list from which the user deletes', () => {
   /** The server's own list, which the user changes as well. */
   function setUp(count: number) {
     let rows = songs(1, count)
@@ -132,7 +132,7 @@ describe('a list that its user changes', () => {
     { gone: [2] },
     { gone: [1, 2, 3] }, // a whole page
     { gone: [1, 2, 3, 4, 5, 6] }, // all that was there
-  ])('skips no item behind $gone', async ({ gone }) => {
+  ])('skips no item after $gone were deleted', async ({ gone }) => {
     const { list, remove } = setUp(20)
     await list.refresh()
     await list.loadMore()
@@ -142,7 +142,7 @@ describe('a list that its user changes', () => {
     expect(ids(list.items.value)).toEqual(ids(songs(1, 20)).filter((id) => !gone.includes(id)))
   })
 
-  it('never gets back what was deleted while a page was on its way', async () => {
+  it('does not bring back an item that was deleted while a page was loading', async () => {
     const { load, list, remove } = setUp(6)
     const before = songs(1, 3)
     load.mockImplementationOnce(async () => before)
@@ -153,25 +153,40 @@ describe('a list that its user changes', () => {
   })
 })
 
-describe('a list of 3 pages that is renewed', () => {
+describe('a refresh of a list with 3 pages', () => {
   const withFirst = (id: number) => [{ id }, ...songs(1, 9).filter((song) => song.id !== id)]
   const without = (gone: number) => songs(1, 9).filter(({ id }) => id !== gone)
 
   it.each([
-    { change: 'nothing', now: songs(1, 9), options: { keepTail: true }, left: songs(1, 9) },
+    { change: 'no change', now: songs(1, 9), options: { keepTail: true }, left: songs(1, 9) },
     { change: 'a new row', now: songs(0, 10), options: { keepTail: true }, left: songs(0, 10) },
-    { change: 'a row less', now: without(2), options: { keepTail: true }, left: without(2) },
+    { change: 'a deleted row', now: without(2), options: { keepTail: true }, left: without(2) },
     {
-      change: 'a row moved up',
+      change: 'a row that moved up',
       now: withFirst(8),
       options: { keepTail: true },
       left: withFirst(8),
     },
-    { change: 'all others', now: songs(31, 9), options: { keepTail: true }, left: songs(31, 3) },
-    { change: 'an end after 2', now: songs(1, 2), options: { keepTail: true }, left: songs(1, 2) },
-    { change: 'a row less below', now: without(8), options: { whole: true }, left: without(8) },
+    {
+      change: 'a completely new list',
+      now: songs(31, 9),
+      options: { keepTail: true },
+      left: songs(31, 3),
+    },
+    {
+      change: 'a list with only 2 rows left',
+      now: songs(1, 2),
+      options: { keepTail: true },
+      left: songs(1, 2),
+    },
+    {
+      change: 'a deleted row further down',
+      now: without(8),
+      options: { whole: true },
+      left: without(8),
+    },
     { change: 'a new row', now: songs(0, 10), options: { whole: true }, left: songs(0, 10) },
-    { change: 'nothing', now: songs(1, 9), options: {}, left: songs(1, 3) },
+    { change: 'only the first page', now: songs(1, 9), options: {}, left: songs(1, 3) },
   ])('with $options shows $change', async ({ now, options, left }) => {
     let rows = songs(1, 9)
     const list = usePagedList(async (page, size) => rows.slice((page - 1) * size, page * size), {
@@ -186,7 +201,7 @@ describe('a list of 3 pages that is renewed', () => {
     expect(ids(list.items.value)).toEqual(ids(now))
   })
 
-  it('reads all of it also when a refresh of the first page overtakes that', async () => {
+  it('loads all pages even if a refresh of the first page starts meanwhile', async () => {
     let rows = without(8)
     const list = usePagedList(async (page, size) => rows.slice((page - 1) * size, page * size), {
       pageSize: 3,
@@ -199,7 +214,7 @@ describe('a list of 3 pages that is renewed', () => {
   })
 })
 
-it('ends where a server sends the same page again and again', async () => {
+it('ends if the server sends the same page again and again', async () => {
   const list = usePagedList(async () => songs(1, 20))
   await list.refresh()
   for (let page = 0; page < 3; page++) await list.loadMore()

@@ -12,7 +12,7 @@ import { useSocialState } from './useSocialState'
 const songs = (from: number, count: number) =>
   Array.from({ length: count }, (_, index) => mapSong({ id: from + index, title: 'Tide' }))
 
-it('lets a deleted song go, and the player go on where the list ends', async () => {
+it('removes a deleted song, and tells the player from which page to continue', async () => {
   const pages = [songs(1, 20), songs(21, 20)]
   vi.spyOn(loader, 'loadPlaylistPage').mockImplementation(async (_, page) => ({
     list: pages[page - 1]!,
@@ -37,7 +37,7 @@ it('lets a deleted song go, and the player go on where the list ends', async () 
   })
 })
 
-it('takes the numbers and hearts of a page for newer than those that were known', async () => {
+it('updates the known counts and likes of songs from a loaded page', async () => {
   const { updateCounts, countsOf, likedSongs, isLiked } = useSocialState()
   writeAuthToken('somebody')
   const [song] = songs(51, 1)

@@ -50,7 +50,7 @@ async function startApp(os: 'android' | 'ios') {
     playIds,
     setOutcome,
     setNetwork: (network: 'none' | 'wifi') => setDeviceProfile({ network }),
-    /** The song that plays fails. */
+    /** Lets the current song fail. */
     breakOff() {
       sound.error = { code: 2, message: '' }
       sound.dispatchEvent(new Event('error'))
@@ -80,7 +80,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(told).toEqual(['play 2'])
     expect(player.currentSong.value?.playCount).toBe(5)
 
-    await pass(7000) // over the end
+    await pass(7000) // past the end of the song
     expect(now()).toBe('3 plays')
     await player.handleNextSong()
     await pass(100)
@@ -92,7 +92,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(playIds.size).toBe(4)
   })
 
-  it('repeats a song until the user wants the next', async () => {
+  it('repeats a song in loop mode until the user skips it', async () => {
     const { player, songs, told, now } = await startApp(os)
     player.setPlaybackMode('loop')
     player.handlePlaySong(songs[0]!, true, { newQueue: songs })
@@ -104,7 +104,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(now()).toBe('2 plays')
   })
 
-  it('keeps the song going when it is tapped again', async () => {
+  it('continues a song that is tapped again', async () => {
     const { player, songs, told } = await startApp(os)
     player.handlePlaySong(songs[0]!, true, { newQueue: songs })
     await pass(3000)
@@ -115,7 +115,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(player.queue.value.map(({ id }) => id)).toEqual(['3', '2', '1'])
   })
 
-  it('goes on where a song broke off, and counts it once', async () => {
+  it('resumes a failed song where it stopped, and counts it once', async () => {
     const { player, songs, breakOff, told, now } = await startApp(os)
     player.handlePlaySong(songs[0]!, true, { newQueue: songs })
     await pass(3000)
@@ -129,7 +129,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(told).toEqual(['play 1'])
   })
 
-  it('keeps nothing of a user who logs out, and plays for the next one', async () => {
+  it('stops and clears its queue on logout, and can play again afterwards', async () => {
     const { player, songs, song, logout, now } = await startApp(os)
     player.handlePlaySong(songs[0]!, true, { newQueue: songs, source: 'mine' })
     await pass(3000)
@@ -143,7 +143,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(player.currentTime.value).toBeCloseTo(1, 0)
   })
 
-  it('waits with the next song for the page that brings it', async () => {
+  it('waits for the next page of the list if the user skips its last loaded song', async () => {
     const { player, songService, songs, now } = await startApp(os)
     vi.spyOn(songService, 'getList').mockImplementation(async () => {
       await new Promise((resolve) => setTimeout(resolve, 2000))
@@ -157,7 +157,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(now()).toBe('4 plays')
   })
 
-  it('has the next page ready for whoever turns to it while songs repeat', async () => {
+  it('loads the next page even while a song repeats', async () => {
     const { player, songService, songs } = await startApp(os)
     const list = [{ id: 4, audio_url: 'https://media.test/4' }]
     vi.spyOn(songService, 'getList').mockResolvedValue({ status: 20000, data: { list } })
@@ -168,7 +168,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(player.queue.value.map(({ id }) => id)).toEqual(['1', '2', '3', '4'])
   })
 
-  it('begins the only song anew when the user wants the next', async () => {
+  it('restarts the only song if the user skips it', async () => {
     const { player, song, told } = await startApp(os)
     player.handlePlaySong(song(1), true, { queuePolicy: 'standalone' })
     await pass(5000)
@@ -178,7 +178,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(told).toEqual(['play 1', 'play 1'])
   })
 
-  it('goes on with its list as a screen has sorted it meanwhile', async () => {
+  it('continues in the new order after its list was sorted', async () => {
     const { player, playlistManager, songs, told, now } = await startApp(os)
     player.handlePlaySong(songs[0]!, true, { newQueue: songs })
     await pass(5000)
@@ -190,7 +190,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(told).toEqual(['play 1', 'end 1', 'play 3'])
   })
 
-  it('leaves a song that is deleted for the next, and shows what is renamed', async () => {
+  it('plays the next song if the current one is deleted, and shows its new title if it is renamed', async () => {
     const { player, songs, now } = await startApp(os)
     const shown = { metadata: { title: '' }, setActionHandler() {} }
     vi.stubGlobal('navigator', { mediaSession: shown })
@@ -217,7 +217,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     vi.unstubAllGlobals()
   })
 
-  it('skips what cannot be played', async () => {
+  it('skips songs that cannot be played', async () => {
     const { player, song, now } = await startApp(os)
     const newQueue = [song(1, 'broken'), song(2, ''), song(3)]
     newQueue[1]!.audioUrl = ''
@@ -228,7 +228,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(now()).toBe('3 plays')
   })
 
-  it('stays silent when a paused song loses its source', async () => {
+  it('stays paused if the source of a paused song fails', async () => {
     const { player, songs, breakOff, now } = await startApp(os)
     player.handlePlaySong(songs[0]!, true, { newQueue: songs })
     await pass(3000)
@@ -242,10 +242,10 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
   })
 
   it.each([
-    { what: 'plays on there', offlineFor: 60_000, left: '1 plays' },
-    { what: 'stays silent when the user has paused', pauses: true, left: '1 rests' },
-    { what: 'startles nobody after a long time', offlineFor: 3_600_000, left: '1 rests' },
-  ])('waits with its song for the network: $what', async (story) => {
+    { what: 'resumes it', offlineFor: 60_000, left: '1 plays' },
+    { what: 'stays silent if the user has paused', pauses: true, left: '1 rests' },
+    { what: 'stays silent after an hour', offlineFor: 3_600_000, left: '1 rests' },
+  ])('keeps a failed song until the network returns, and then $what', async (story) => {
     const { player, songs, setNetwork, breakOff, now } = await startApp(os)
     player.handlePlaySong(songs[0]!, true, { newQueue: songs })
     await pass(3000)
@@ -261,7 +261,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(Math.round(player.currentTime.value)).toBe(story.left === '1 plays' ? 4 : 3)
   })
 
-  it('tries the same song again when the phone is connected and reaches nobody', async () => {
+  it('retries the same song if the phone is connected but reaches no server', async () => {
     const { player, songs, breakOff, now } = await startApp(os)
     player.handlePlaySong(songs[0]!, true, { newQueue: songs })
     await pass(3000)
@@ -275,7 +275,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(player.currentTime.value).toBeGreaterThan(3)
   })
 
-  it('goes on with what its list has when the next page hangs', async () => {
+  it('continues with the loaded songs if the next page does not arrive', async () => {
     const { player, songService, songs, now } = await startApp(os)
     vi.spyOn(songService, 'getList').mockReturnValue(new Promise(() => {}))
     const loadConfig = { type: 'recommend' } as const
@@ -286,7 +286,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(now()).toBe('1 plays')
   })
 
-  it('gives up when nothing works, and lets the user try again', async () => {
+  it('stops after all songs have failed, and can play another one afterwards', async () => {
     const { player, song, now } = await startApp(os)
     const newQueue = [1, 2, 3].map((id) => song(id, `${id}-broken`))
     player.handlePlaySong(newQueue[0]!, true, { newQueue })
@@ -297,7 +297,7 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(now()).toBe('4 plays')
   })
 
-  it('lets the last song finish for the sleep timer, and starts no other', async () => {
+  it('lets the last song finish after the sleep timer, and starts no other', async () => {
     const { player, timer, songs, now } = await startApp(os)
     timer.start(1, true)
     await pass(55_000)
@@ -313,18 +313,21 @@ describe.each(['android', 'ios'] as const)('the player on %s', (os) => {
     expect(timer.active.value).toBe(false)
   })
 
-  it.each([false, true])('no failure wakes it after the deadline (finish: %s)', async (finish) => {
-    const { player, timer, song, now } = await startApp(os)
-    const newQueue = [song(1), song(2, 'broken'), song(3)]
-    timer.start(1, finish)
-    await pass(59_900)
-    player.handlePlaySong(newQueue[1]!, true, { newQueue })
-    await pass(10_000)
-    expect(now()).toBe('2 rests')
-  })
+  it.each([false, true])(
+    'plays no other song if one fails when the sleep timer ends (finish the song: %s)',
+    async (finish) => {
+      const { player, timer, song, now } = await startApp(os)
+      const newQueue = [song(1), song(2, 'broken'), song(3)]
+      timer.start(1, finish)
+      await pass(59_900)
+      player.handlePlaySong(newQueue[1]!, true, { newQueue })
+      await pass(10_000)
+      expect(now()).toBe('2 rests')
+    },
+  )
 })
 
-it('stays silent for a pause that comes while the next song is still being fetched', async () => {
+it('stays silent if the user pauses while the next song is loading', async () => {
   const { player, songService, song, now } = await startApp('ios')
   const getList = vi.spyOn(songService, 'getList').mockImplementation(async () => {
     await new Promise((resolve) => setTimeout(resolve, 15_000))
@@ -339,7 +342,7 @@ it('stays silent for a pause that comes while the next song is still being fetch
   expect([now(), player.queue.value.length]).toEqual(['1 rests', 2])
 })
 
-it('falls silent, with an empty queue, when teen mode begins', async () => {
+it('stops and clears its queue when teen mode is switched on', async () => {
   const { player, songs, now } = await startApp('android')
   const { saveMinorModeState } = await import('./useMinorMode')
   player.handlePlaySong(songs[0]!, true, { newQueue: songs })
@@ -350,7 +353,7 @@ it('falls silent, with an empty queue, when teen mode begins', async () => {
   expect(player.queue.value).toEqual([])
 })
 
-it('gives up in a feed that grows as fast as its songs fail', async () => {
+it('stops after many failures, even if the feed keeps loading more songs', async () => {
   const { player, songService, song, now } = await startApp('ios')
   const broken = (page: number) =>
     Array.from({ length: 20 }, (_, place) => song(20 * page + place - 19, 'broken'))
@@ -367,7 +370,7 @@ it('gives up in a feed that grows as fast as its songs fail', async () => {
   expect(now()).toBe('20 rests')
 })
 
-it('plays in the background where the media session cannot start', async () => {
+it('uses the background player if the media session cannot start', async () => {
   const { player, songs, told, setOutcome, now } = await startApp('android')
   setOutcome('player', 'broken')
   player.setPlaybackRate(1.5)

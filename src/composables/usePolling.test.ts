@@ -16,7 +16,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-it('asks while its page is on screen and its owner lives', async () => {
+it('polls only while its page is visible and its scope is active', async () => {
   const work = vi.fn<() => Promise<void>>(async () => {})
   const owner = effectScope()
   const polling = owner.run(() => usePolling(work, 1000))!
@@ -38,7 +38,7 @@ it('asks while its page is on screen and its owner lives', async () => {
   expect(work).toHaveBeenCalledTimes(6)
 })
 
-it('never asks twice at the same time', async () => {
+it('never starts a second request while one is running', async () => {
   const work = vi.fn<() => Promise<void>>(() => new Promise(() => {}))
   const polling = effectScope().run(() => usePolling(work, 1000))!
   polling.start()
@@ -47,7 +47,7 @@ it('never asks twice at the same time', async () => {
   expect(work).toHaveBeenCalledTimes(1)
 })
 
-it('asks between two rounds when somebody wants to know now', async () => {
+it('polls at once when refreshed, even between two rounds or while stopped', async () => {
   const work = vi.fn<() => Promise<void>>(async () => {})
   const polling = effectScope().run(() => usePolling(work, 1000))!
   const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
@@ -66,7 +66,7 @@ it('asks between two rounds when somebody wants to know now', async () => {
   polling.stop()
 })
 
-it('leads to the login once where the session has ended, and rests until the page shows again', async () => {
+it('opens the login once if the session has ended, and pauses until the page is shown again', async () => {
   const work = vi.fn<() => Promise<void>>()
   work.mockRejectedValue({ statusCode: 401 })
   vi.spyOn(console, 'warn').mockReturnValue()

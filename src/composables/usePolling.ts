@@ -1,4 +1,4 @@
-/** Asks again and again while its page is on screen; ends with the component that uses it. */
+/** Repeats a request while its page is on screen, as long as the component that uses it exists. */
 import { computed, type MaybeRefOrGetter, onScopeDispose, readonly, ref, toValue, watch } from 'vue'
 import { usePage } from '@/runtime/lifecycle'
 import { asksForLogin } from '@/services/base/refusal'
@@ -7,8 +7,8 @@ import { singleFlight } from '@/utils/singleFlight'
 import { renewSession } from './renewSession'
 
 /**
- * Waits for `interval` ms after each answer. A page that comes back asks at once. Where the session has
- * ended, the user is led to the login once, and the polls rest until the page shows again.
+ * Runs `work` again `interval` ms after each answer, and at once when the page is shown again. If the
+ * session has ended, it opens the login once, and pauses until the page is shown again.
  */
 export function usePolling(work: () => unknown, interval: MaybeRefOrGetter<number>) {
   const { isVisible } = usePage()
@@ -46,7 +46,7 @@ export function usePolling(work: () => unknown, interval: MaybeRefOrGetter<numbe
     isRunning: readonly(isRunning),
     start: () => void (isRunning.value = true),
     stop: () => void (isRunning.value = false),
-    /** Asks now, also while it is stopped; the next round is counted from here. */
+    /** Runs `work` now, even while polling is stopped. The interval then starts over. */
     refresh(): Promise<void> {
       clearTimeout(timer)
       return poll()

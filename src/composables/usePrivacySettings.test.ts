@@ -16,7 +16,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-it('sends several switches as one request, with nothing that was not touched', async () => {
+it('sends several changes in one request, without the unchanged settings', async () => {
   const privacy = usePrivacySettings()
   privacy.change('likes_visible', true)
   expect(privacy.settings.value).toBeNull()
@@ -27,7 +27,7 @@ it('sends several switches as one request, with nothing that was not touched', a
   expect(update.mock.calls).toEqual([[{ following_visible: false, badge_wall_visible: false }]])
 })
 
-it('takes back only what was refused', async () => {
+it('reverts only the change that the server refused', async () => {
   const privacy = usePrivacySettings()
   await privacy.load()
   let refuse: (error: Error) => void = () => {}
@@ -45,7 +45,7 @@ it('takes back only what was refused', async () => {
   expect(update).toHaveBeenLastCalledWith({ playlists_visible: false })
 })
 
-it('keeps what was switched when the session has ended, and sends it once the user is back', async () => {
+it('keeps changes when the session expires, and sends them after the next login', async () => {
   const { currentUser } = useAuth()
   const logIn = (token: string) => {
     writeAuthToken(token)

@@ -14,7 +14,7 @@ const refusal = (errorKey: string, ...ids: number[]) =>
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-it('asks which song gives way, and again when that one has been unpinned meanwhile', async () => {
+it('asks which pinned song to replace, and again if that one is no longer pinned', async () => {
   const toast = vi.spyOn(feedback, 'showToast').mockReturnValue()
   const call = vi.spyOn(songService, 'setPinnedState')
   const heard = vi.fn()

@@ -24,7 +24,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('stops the music within a second of its time', () => {
+it('stops the music when the time is up', () => {
   timer.start(1, false)
   vi.advanceTimersByTime(59_000)
   expect([timer.label.value, phase()]).toEqual(['00:01', 'running'])
@@ -32,7 +32,7 @@ it('stops the music within a second of its time', () => {
   expect([stop.mock.calls.length, phase(), vi.getTimerCount()]).toEqual([1, 'completed', 0])
 })
 
-describe('with the last song to finish', () => {
+describe('when the last song may finish', () => {
   beforeEach(() => {
     timer.start(1, true)
     vi.advanceTimersByTime(60_000)
@@ -41,11 +41,15 @@ describe('with the last song to finish', () => {
   it.each([
     { when: 'the song ends', act: () => sleepTimer.ended(), leaves: 'completed' },
     {
-      when: 'it need not finish any more',
+      when: 'the user switches that option off',
       act: () => timer.setFinishTrack(false),
       leaves: 'completed',
     },
-    { when: 'the user plays another', act: () => sleepTimer.beforeManualPlay(), leaves: 'off' },
+    {
+      when: 'the user plays another song',
+      act: () => sleepTimer.beforeManualPlay(),
+      leaves: 'off',
+    },
   ])('stops when $when', ({ act, leaves }) => {
     expect([phase(), stop.mock.calls.length]).toEqual(['finishing', 0])
     act()
@@ -53,7 +57,7 @@ describe('with the last song to finish', () => {
   })
 })
 
-it('lets nothing start by itself afterwards', () => {
+it('starts no song by itself after the time is up, until the user plays one', () => {
   timer.start(1, false)
   vi.advanceTimersByTime(60_000)
   expect([sleepTimer.blocked(), sleepTimer.ended()]).toEqual([true, true])
@@ -70,7 +74,7 @@ it.each([
   expect(timer.label.value).toBe(text)
 })
 
-it('takes no impossible duration', () => {
+it('accepts only whole minutes, up to 1439', () => {
   expect([0, 1440, 2.5, 1439].map((minutes) => timer.start(minutes))).toEqual([
     false,
     false,
@@ -83,7 +87,7 @@ it('takes no impossible duration', () => {
 it.each([
   { stored: { minutes: 45, finishTrack: true }, known: { minutes: 45, finishTrack: true } },
   { stored: { minutes: '45', finishTrack: true }, known: { minutes: 30, finishTrack: false } },
-])('begins after a restart with $known', async ({ stored, known }) => {
+])('starts with the settings $known if $stored was saved', async ({ stored, known }) => {
   vi.resetModules()
   const { storage } = await import('@/runtime/storage')
   storage.set(PREFERENCES, stored)
@@ -91,7 +95,7 @@ it.each([
   expect(useSleepTimer().state.value).toMatchObject({ phase: 'off', ...known })
 })
 
-it('follows the clock of the phone, but not one of an earlier run', () => {
+it("ends when the phone's own timer does, but ignores that of an earlier start", () => {
   let ring = (_json: string) => {}
   const setQovaSleepTimerByJs = vi.fn<MediaNotificationPlugin['setQovaSleepTimerByJs']>()
   const restore = replacePlugin('qovaMediaNotification', {

@@ -38,7 +38,7 @@ describe('a like', () => {
     { answer: { status: 40000, msg: 'Not yours', data: {} }, tells: 'Not yours' },
     { answer: new TypeError('no function'), tells: expect.stringContaining('try again') },
     { answer: new RuntimeError('too soon', { code: 429, cancelled: true }) },
-  ])('shows at once and ends as the server says: $answer', async (row) => {
+  ])('is shown at once, and then corrected by the answer $answer', async (row) => {
     const { answer, liked = false, likes = 3, tells } = row
     const toast = vi.spyOn(feedback, 'showToast').mockReset()
     social.updateCounts(ID, { likesCount: 3 })
@@ -58,7 +58,7 @@ describe('a like', () => {
   it.each([
     { liked: true, toggles: 0 },
     { liked: false, toggles: 1 },
-  ])('lights the heart at once, before the server has told of it: $liked', async (row) => {
+  ])('fills the heart at once, and sends only a new like (liked before: $liked)', async (row) => {
     const status = later()
     vi.spyOn(socialService, 'getLikeStatus').mockReturnValue(status.promise)
     sendLike.mockResolvedValue({ status: 20000, data: { liked: true, likes_count: 4 } })
@@ -94,7 +94,7 @@ describe('a like', () => {
     expect(social.isLiked(ID)).toBe(true)
   })
 
-  it('belongs to one user: it goes with them, and so does a late answer', async () => {
+  it('is cleared when the user changes, even if the answer arrives later', async () => {
     const like = later()
     sendLike.mockReturnValue(like.promise)
     social.likedSongs.set(8, true)
@@ -111,7 +111,7 @@ describe('a like', () => {
   })
 })
 
-it('asks for likes that it does not know', async () => {
+it('requests only the like statuses that it does not know yet', async () => {
   const ask = vi.spyOn(socialService, 'getLikeStatus').mockResolvedValue({
     status: 20000,
     data: {
@@ -128,7 +128,7 @@ it('asks for likes that it does not know', async () => {
   expect(ask).toHaveBeenLastCalledWith([1])
 })
 
-it('never shows fewer shares, nor what is no count', () => {
+it('never lowers the number of shares, and ignores invalid counts', () => {
   expect([5, 3, 5, 6].map((count) => social.updateShareCount(ID, count))).toEqual([
     true,
     false,
@@ -139,7 +139,7 @@ it('never shows fewer shares, nor what is no count', () => {
   expect(counts()).toEqual({ shareCount: 6 })
 })
 
-it('drops a comment count that has been overtaken', () => {
+it('ignores a comment count that was requested before a change', () => {
   const early = social.beginCommentCountRead(ID)
   social.invalidateCommentCountReads(ID)
   const read = social.beginCommentCountRead(ID)
@@ -148,7 +148,7 @@ it('drops a comment count that has been overtaken', () => {
   expect(social.updateCommentCount(ID, 2, read)).toBe(true)
 })
 
-it('asks for many counts in slices, and goes on behind one that fails', async () => {
+it('requests counts in batches of 50, and continues after one that fails', async () => {
   readCounts.mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ status: 1, data: {} })
   await social.refreshCounts(Array.from({ length: 120 }, (_, index) => index + 1))
   expect(readCounts.mock.calls.map(([ids]) => ids.length)).toEqual([50, 50, 20])

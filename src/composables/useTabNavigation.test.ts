@@ -42,7 +42,7 @@ describe('switching tabs', () => {
   it.each([
     { way: 'a tap', open: () => tabs.switchTab('vibe') },
     { way: 'a link', open: () => switchTab(tabRoutes.vibe) },
-  ])('puts back the tab that $way opened when the new one is refused', async ({ open }) => {
+  ])('returns to the tab that $way opened if the next switch is cancelled', async ({ open }) => {
     await open()
     const refuse = vi.fn<(call: { cancel(): void }) => void>((call) => call.cancel())
     const stop = addNavigationInterceptor(['switchTab', 'reLaunch'], refuse)
@@ -56,7 +56,7 @@ describe('switching tabs', () => {
     expect(refuse).toHaveBeenCalledOnce()
   })
 
-  it('keeps a newer request to show the works', async () => {
+  it('keeps a newer request to show the works when an older one is cleared', async () => {
     await tabs.focusMineWorks()
     const first = tabs.mineWorksFocusRequest.value
     await tabs.focusMineWorks()

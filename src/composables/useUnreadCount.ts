@@ -1,4 +1,4 @@
-/** The unread count as a bar shows it: kept up to date while the bar exists. */
+/** The unread count for a tab bar, kept up to date while the bar exists. */
 import { onMounted, watch } from 'vue'
 import { syncUnreadCount, unreadBadgeCount } from '@/services/notificationBadge'
 import { useAuth } from './useAuth'

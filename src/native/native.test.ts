@@ -30,7 +30,7 @@ describe('a plugin', () => {
     { phone: { without: ['qovaLiteFfmpeg'] }, name: 'qovaLiteFfmpeg', there: false },
     { phone: { channel: 'standard' }, name: 'QovaPlayPrices', there: false },
     { phone: { channel: 'overseas_play' }, name: 'QovaPlayPrices', there: true },
-  ])('$name is there: $there, on $phone', ({ phone, name, there }) => {
+  ])('with $phone, $name is available: $there', ({ phone, name, there }) => {
     setPhone(phone)
     expect(getPlugin(name) !== undefined).toBe(there)
   })
@@ -43,7 +43,7 @@ describe('a plugin', () => {
     expect(getPlugin('qovaDeviceId')).toBeDefined()
   })
 
-  it('can be replaced, taken away and put back', () => {
+  it('can be replaced by a fake or removed, and restored afterwards', () => {
     const real = getPlugin('srFileChoose')!
     const fake = { ...real }
     const restore = replacePlugin('srFileChoose', fake)
@@ -63,7 +63,7 @@ describe('a downloaded package', () => {
     { head: 'QOVA-APK {"packageName":"a.b","certificateSha256":"0f"}\n', packageName: 'a.b' },
     { head: 'QOVA-APK {"packageName":\n', packageName: undefined },
     { head: 'PK\u0003\u0004', packageName: undefined },
-  ])('tells whose it is: $packageName', async ({ head, packageName }) => {
+  ])('has the package name $packageName', async ({ head, packageName }) => {
     await writeFile(path, utf8Bytes(`${head}more`))
     const identity = getPlugin('qovaApkInstaller')!.inspectAndroidApk(toAbsolutePath(path))
     expect(identity?.packageName).toBe(packageName)
@@ -71,10 +71,10 @@ describe('a downloaded package', () => {
 })
 
 it.each([
-  { answer: 'a page of a gateway', type: 'text/html; charset=utf-8', status: 200 },
-  { answer: 'a refusal with status 200', type: 'application/json', status: 200 },
-  { answer: 'an error', type: 'audio/mpeg', status: 500 },
-])('$answer is never saved as the song', async ({ type, status }) => {
+  { answer: "a gateway's own page", type: 'text/html; charset=utf-8', status: 200 },
+  { answer: 'JSON with status 200', type: 'application/json', status: 200 },
+  { answer: 'an error status', type: 'audio/mpeg', status: 500 },
+])('the file export saves no song if it gets $answer', async ({ type, status }) => {
   setPhone({ os: 'android' })
   const fetched = vi.fn(
     async () => new Response('…', { status, headers: { 'content-type': type } }),
@@ -89,7 +89,7 @@ it.each([
   expect(await fileExists('_downloads/audio')).toBe(false)
 })
 
-it('FFmpeg gets every file that its arguments stand for', async () => {
+it('FFmpeg gets the files of a concat list and of a numbered pattern', async () => {
   const files = ['list.ffconcat', "it's.jpg", 'frame_00001.jpg', 'frame_00002.jpg', 'frame_x.jpg']
   for (const name of files) await writeFile(`_doc/work/${name}`, '')
   const quoted = String.raw`file '/app/_doc/work/it'\''s.jpg'`
@@ -116,7 +116,7 @@ describe('a purchase in the Play store', () => {
     { outcome: 'paid', code: 'OK', sold: 1, held: 1 },
     { outcome: 'cancelled', code: 'CANCELLED', sold: 0, held: 0 },
     { outcome: 'owned', code: 'OWNED', sold: 0, held: 1 },
-  ])('ends as $code when $outcome, and restores what is held', async (expected) => {
+  ])('returns $code if $outcome; purchases to restore afterwards: $held', async (expected) => {
     storage.clear()
     setPhone({ channel: 'overseas_play' })
     vi.spyOn(simulation, 'askOutcome').mockResolvedValue(expected.outcome)

@@ -34,7 +34,7 @@ const queue = (change: Partial<NativeQueuePayload> = {}): NativeQueuePayload => 
 let plugin: MediaNotificationPlugin
 let told: NativePlayerSnapshot[]
 
-/** Everything that the app hears, except the position's progress. */
+/** The messages that the app has received, in short and without those about progress. */
 const story = () =>
   told
     .filter(({ eventType }) => eventType !== 'progress')
@@ -59,9 +59,9 @@ afterEach(() => {
 })
 
 describe('the native queue', () => {
-  it('plays an item, tells its end once and goes on by itself', async () => {
+  it('plays an item, reports its end once and continues with the next one', async () => {
     plugin.setQovaQueueByJs(queue())
-    expect(told).toEqual([]) // listeners are only called after it has returned
+    expect(told).toEqual([]) // no listener is called before the command has returned
     await pass(10_100)
     expect(story()).toEqual([
       'queue_changed a',
@@ -85,7 +85,7 @@ describe('the native queue', () => {
     { mode: 'sequence', from: 2, random: 0, ended: 'track_changed a', next: 'track_changed a' },
     { mode: 'loop', from: 1, random: 0, ended: 'natural_repeat b', next: 'track_changed c' },
     { mode: 'shuffle', from: 0, random: 0.99, ended: 'track_changed c', next: 'track_changed c' },
-  ] as const)('follows the mode $mode', async ({ mode, from, random, ended, next }) => {
+  ] as const)('follows the play mode $mode', async ({ mode, from, random, ended, next }) => {
     vi.spyOn(Math, 'random').mockReturnValue(random)
     plugin.setQovaPlaybackModeByJs({ mode })
     plugin.setQovaQueueByJs(queue({ currentIndex: from }))
@@ -101,7 +101,7 @@ describe('the native queue', () => {
     expect(told[0]!.requestId).toBe('next_1')
   })
 
-  it('keeps an item going when a longer queue stands on it too', async () => {
+  it('keeps playing if a longer queue with the same current item replaces the old one', async () => {
     plugin.setQovaQueueByJs(queue({ items: items.slice(0, 2) }))
     await pass(3020)
     told = []
@@ -113,12 +113,12 @@ describe('the native queue', () => {
       queueVersion: 'mine:2',
       queueSize: 3,
       positionMs: 3000,
-      playbackAttemptId: '7', // still the same play, which is counted once
+      playbackAttemptId: '7', // still the same attempt, as the play must only be counted once
       isPlaying: true,
     })
   })
 
-  it('keeps its attempt over pause and resume', async () => {
+  it('keeps the id of the playback attempt after a pause', async () => {
     plugin.setQovaQueueByJs(queue())
     await pass(1000)
     plugin.pauseQovaPlayerByJs()
@@ -129,7 +129,7 @@ describe('the native queue', () => {
     expect(told.at(-1)!.playbackAttemptId).toBe('7')
   })
 
-  it('tells a broken item once and can be moved on', async () => {
+  it('reports a broken item once, and can then play the next one', async () => {
     const broken = { ...items[0]!, url: 'https://media.test/broken' }
     plugin.setQovaQueueByJs(queue({ items: [broken, items[1]!] }))
     await pass(1000)
@@ -142,7 +142,7 @@ describe('the native queue', () => {
     expect(told.at(-1)).toMatchObject({ trackId: 'b', isPlaying: true, errorKind: null })
   })
 
-  it("takes the browser's refusal to play as a pause", async () => {
+  it('reports a pause if the browser refuses to play', async () => {
     FakeSoundElement.refusesPlay = true
     plugin.setQovaQueueByJs(queue())
     await pass(100)
@@ -150,7 +150,7 @@ describe('the native queue', () => {
     expect(told.at(-1)).toMatchObject({ playWhenReady: false, errorKind: null })
   })
 
-  it('fails to start on a phone without the player, again at each new queue', async () => {
+  it('reports that the player can’t start, and does so again for each new queue', async () => {
     vi.spyOn(simulation, 'getPresetOutcome').mockReturnValue('broken')
     plugin.initQovaPlayerByJs()
     plugin.setQovaQueueByJs(queue())
@@ -180,7 +180,7 @@ describe('the sleep clock', () => {
     expect(plugin.getQovaStateByJs()).toMatchObject({ isPlaying: false, positionMs: 3980 })
   })
 
-  it('lets the song finish when asked to, and no other begin', async () => {
+  it('lets the song finish if asked to, and stops before the next one', async () => {
     const events = listen()
     plugin.setQovaQueueByJs(queue())
     plugin.setQovaSleepTimerByJs({ deadlineMs: Date.now() + 4000, finishTrack: true, token: '1' })
@@ -191,7 +191,7 @@ describe('the sleep clock', () => {
     expect(story().slice(-2)).toEqual(['track_completed a', 'ended a'])
   })
 
-  it.each([false, true])('rings while a song still loads (finish: %s)', async (finishTrack) => {
+  it.each([false, true])('also works while a song loads (finish it: %s)', async (finishTrack) => {
     const events = listen()
     plugin.setQovaQueueByJs(queue())
     plugin.setQovaSleepTimerByJs({ deadlineMs: Date.now() + 10, finishTrack, token: '1' })
@@ -202,7 +202,7 @@ describe('the sleep clock', () => {
 })
 
 describe('the preview player', () => {
-  it('plays beside the queue and tells each event by the loaded id', async () => {
+  it('reports each event with the id of the loaded preview', async () => {
     const heard: string[] = []
     plugin.onQovaPreviewAudioStateChangeByJs((json) => {
       const { reason, trackId, positionMs } = JSON.parse(json) as NativePlayerSnapshot

@@ -13,12 +13,12 @@ it.each<{ phone: Partial<DeviceProfile>; given: boolean | undefined; due: boolea
   { phone: { os: 'android', consent: 'refused' }, given: false, due: false },
   { phone: { os: 'ios' }, given: false, due: false },
   { phone: { os: 'other' }, given: undefined, due: false },
-])('on $phone the consent is $given at first', ({ phone, given, due }) => {
+])('with $phone, consent is $given, and the app must ask: $due', ({ phone, given, due }) => {
   setDeviceProfile(phone)
   expect([getPrivacyConsent(), isConsentDue()]).toEqual([given, due])
 })
 
-it('remembers the answer, even when the app clears its storage', () => {
+it('keeps the consent when the app clears its storage', () => {
   setPrivacyConsent(true)
   storage.clear()
   expect(isConsentDue()).toBe(false)

@@ -12,7 +12,7 @@ beforeEach(() => {
 })
 afterEach(() => unfollow())
 
-it('moves a page above the keyboard, and back even when another page has come over it', async () => {
+it('moves a page up for the keyboard, and back down even if another page covers it by then', async () => {
   setDeviceProfile({ keyboardHeight: 300 })
   const { element } = await mountPage({ render: () => h('input') })
   const page = element.closest<HTMLElement>('.stage-page')!
@@ -24,7 +24,7 @@ it('moves a page above the keyboard, and back even when another page has come ov
   await vi.waitFor(() => expect(page.style.translate).toBe(''))
 })
 
-it('makes room for the keyboard of a browser that leaves it to the page', async () => {
+it('uses the height of the keyboard in browsers that report it', async () => {
   const keyboard = Object.assign(new EventTarget(), {
     overlaysContent: false,
     boundingRect: { height: 0 },

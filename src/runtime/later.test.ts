@@ -17,7 +17,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('tries again after growing pauses, and at once when the phone is connected again', async () => {
+it('tries to load code again after growing pauses, and at once when the network returns', async () => {
   setDeviceProfile({ network: 'none' })
   const load = vi.fn<() => Promise<string>>().mockRejectedValue(new Error('offline'))
   const loaded = loadLater(load)
@@ -30,20 +30,20 @@ it('tries again after growing pauses, and at once when the phone is connected ag
   expect(load).toHaveBeenCalledTimes(4)
 })
 
-it('tells of a tap whose code does not come, and asks anew at the next one', async () => {
+it('shows a toast if the code for a tap doesn’t load, and tries again at the next tap', async () => {
   const load = vi.fn<() => Promise<string>>().mockRejectedValueOnce(new Error('offline'))
   expect(await hasArrived(load)).toBe(false)
   expect(toast.value?.text).toBe('This page couldn’t open')
   expect(await hasArrived(load)).toBe(true)
 })
 
-it('offers to open the app anew once a new release has taken the place of its code', async () => {
+it('offers to reopen the app if a new release has removed the code for a tap', async () => {
   expect(await hasArrived(() => Promise.reject(codeGone('/assets/old.js')))).toBe(false)
   expect(stageLayers.map(({ props }) => props)).toEqual([{ reason: 'outdated' }])
   expect(toast.value).toBeUndefined()
 })
 
-it('fetches what taps will open one after the other, and nothing once the component is gone', async () => {
+it('loads the code for taps in advance, but not if the component is removed first', async () => {
   const loads = [
     vi.fn<() => Promise<void>>().mockRejectedValue(new Error('offline')),
     vi.fn<() => Promise<void>>().mockResolvedValue(),

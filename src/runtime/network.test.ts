@@ -2,7 +2,7 @@
 import { expect, it } from 'vitest'
 import { onNetworkChange } from './network'
 
-it('tells that the connection is back, though it was gone for less time than the page was busy', () => {
+it('reports an interruption even if the page only hears of it when it is over', () => {
   const told: boolean[] = []
   onNetworkChange(({ isConnected }) => told.push(isConnected))
   expect(navigator.onLine).toBe(true)

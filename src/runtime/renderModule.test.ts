@@ -4,7 +4,7 @@ import { expect, it, vi } from 'vitest'
 import { useRenderModule, type RenderOwner } from './renderModule'
 import { mountPage, resetRuntime } from './testing'
 
-it('hands the options over on attach and after each change, and can call back', async () => {
+it('gives the module the options at first and after each change, and lets it call the component', async () => {
   resetRuntime()
   const options = reactive({ width: 1 })
   const seen: unknown[] = []

@@ -29,13 +29,13 @@ const endOf = (flow: Promise<unknown>) =>
     ({ errMsg, code, cancelled }: RuntimeError) => [errMsg, code, cancelled],
   )
 
-describe('a wallet', () => {
+describe('wallet payments', () => {
   it.each([
     ['paid', 'done'],
     ['pending', 'done'],
     ['cancelled', ['payWithWallet:fail cancel', -2, true]],
     ['failed', ['payWithWallet:fail payment failed', -100, false]],
-  ])('that ends as %s tells the server first', async (outcome, end) => {
+  ])('with the outcome "%s" are reported to the server', async (outcome, end) => {
     chooses(outcome)
     expect(await endOf(payWithWallet('alipay', 'order=7'))).toEqual(end)
     expect(reportSimulatedPayment).toHaveBeenCalledWith(
@@ -48,7 +48,7 @@ describe('a wallet', () => {
     { profile: { without: ['wxpay'] }, wallets: ['alipay'] },
     { profile: { channel: 'overseas_play' }, wallets: [] },
     { profile: { os: 'other' }, wallets: [] },
-  ] as const)('is offered on $profile: $wallets', async ({ profile, wallets }) => {
+  ] as const)('with the profile $profile offer $wallets', async ({ profile, wallets }) => {
     setDeviceProfile(profile as object)
     expect(await listWallets()).toEqual(wallets)
   })
@@ -67,7 +67,7 @@ describe('the App Store', () => {
         error: ({ errMsg, code }) => told.push(errMsg, code),
       },
     )
-    expect(told).toEqual([]) // listeners are only called after it has returned
+    expect(told).toEqual([]) // no listener is called before `purchase` has returned
     await vi.waitFor(() => expect(askOutcome).toHaveBeenCalled())
     await new Promise((resolve) => setTimeout(resolve))
     return told
@@ -79,12 +79,12 @@ describe('the App Store', () => {
     ['cancelled', ['purchase:fail SKErrorDomain Code=2', 2]],
     ['notAllowed', ['purchase:fail SKErrorPaymentNotAllowed', 4]],
     ['silent', []],
-  ])('answers %s with %j', async (outcome, told) => {
+  ])('for the outcome "%s", reports %j', async (outcome, told) => {
     setDeviceProfile({ os: 'ios' })
     expect(await buy(outcome)).toEqual(told)
   })
 
-  it('is on iOS only', async () => {
+  it('is only available on iOS', async () => {
     expect(await listPaymentChannels()).toEqual([])
     expect(canMakeStorePayments()).toBeUndefined()
     setDeviceProfile({ os: 'ios', storePayments: false })
@@ -102,14 +102,14 @@ describe('sharing to the chat app', () => {
     expect(await endOf(shareToWeixin({ scene: 'WXSceneSession', type: 0 }))).toEqual(end)
   })
 
-  it('grants the plan that a mini program sells', async () => {
+  it('reports a payment only if the page of the mini program sells a plan', async () => {
     chooses('done')
     await openMiniProgram({ id: 'gh_1', path: 'pages/pay?tierId=3&continuous=1', type: 0 })
     await openMiniProgram({ id: 'gh_1', path: 'pages/home', type: 0 })
     expect(reportSimulatedPayment).toHaveBeenCalledOnce()
   })
 
-  it('knows whether the app is there', async () => {
+  it('knows whether the chat app is installed', async () => {
     setDeviceProfile({ installedApps: [] })
     expect(await listShareServices()).toEqual([{ id: 'weixin', installed: false }])
   })
@@ -125,7 +125,7 @@ describe('signing in', () => {
     expect((await listSignInProviders()).map(({ id }) => id)).toEqual(ids)
   })
 
-  it('by the phone maker reports a cancel as 1001', async () => {
+  it("by the phone's maker fails with the code 1001 if the user cancels", async () => {
     setDeviceProfile({ os: 'ios' })
     const [apple] = await listSignInProviders()
     chooses('cancelled')

@@ -19,7 +19,7 @@ beforeEach(() => {
 })
 afterAll(() => void server.close())
 
-/** Everything that the socket tells until it closes, in order. */
+/** Resolves with all events of the socket in order, once it has closed. */
 function follow(socket: Socket): Promise<unknown[]> {
   const log: unknown[] = []
   socket.onOpen(() => log.push('open'))
@@ -36,7 +36,7 @@ function follow(socket: Socket): Promise<unknown[]> {
 const nextClient = () => new Promise<WebSocket>((resolve) => server.once('connection', resolve))
 
 describe('a socket', () => {
-  it('carries text and bytes both ways', async () => {
+  it('sends messages once it is open, and receives text and bytes', async () => {
     const client = nextClient()
     const socket = openSocket({ url })
     const told = follow(socket)
@@ -56,7 +56,7 @@ describe('a socket', () => {
     { given: 1008, sent: 4008 },
     { given: 4100, sent: 4100 },
     { given: undefined, sent: 1000 },
-  ])('closed with $given sends $sent and reports what was given', async ({ given, sent }) => {
+  ])('closed with the code $given sends the code $sent to the server', async ({ given, sent }) => {
     const client = nextClient()
     const socket = openSocket({ url })
     const told = follow(socket)
@@ -71,7 +71,7 @@ describe('a socket', () => {
     expect(await told).toEqual(['open', given ?? 1000])
   })
 
-  it('tells an error before its close', async () => {
+  it('reports an error before it reports its close', async () => {
     expect(await follow(openSocket({ url: 'ws://127.0.0.1:1' }))).toEqual([
       'socket:fail NetworkError',
       1006,

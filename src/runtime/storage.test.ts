@@ -7,7 +7,7 @@ afterEach(() => {
   useTextStore()
 })
 
-it('says so when the phone is full, unless the app can do without the value', () => {
+it('when the phone is full, `set` throws, but `keep` only logs a warning', () => {
   const full = createMemoryStore()
   full.setItem = () => {
     throw new Error('QuotaExceededError')
@@ -20,7 +20,7 @@ it('says so when the phone is full, unless the app can do without the value', ()
   expect(warn).toHaveBeenCalledOnce()
 })
 
-it('keeps values for this run where the browser forbids a page to store any', () => {
+it('keeps values in memory if the browser forbids the page to store any', () => {
   vi.stubGlobal('localStorage', undefined)
   Object.defineProperty(globalThis, 'localStorage', {
     configurable: true,
@@ -35,7 +35,7 @@ it('keeps values for this run where the browser forbids a page to store any', ()
   expect(storage.get('missing')).toBeUndefined()
 })
 
-it('reads a value that something else has broken as missing', () => {
+it('returns undefined for a damaged value', () => {
   const store = createMemoryStore()
   useTextStore(store)
   storage.set('list', [1])

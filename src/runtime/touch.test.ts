@@ -32,23 +32,23 @@ function drag(pointerType: string): void {
   mouse('click', card, 3)
 }
 
-it('tells the touched element the whole way of the mouse', () => {
+it('sends the touch events of a mouse drag to the element where it began', () => {
   drag('mouse')
   expect(heard).toEqual(['touchstart 1', 'touchmove 2', 'touchend 3', 'click'])
 })
 
-it('leaves the mouse events alone that a finger makes', () => {
+it('makes no touch events from the mouse events that follow a real touch', () => {
   drag('touch')
   expect(heard).toEqual(['click'])
 })
 
-it('drops the click of a refused touch', () => {
+it('drops the click if a handler has cancelled the touch', () => {
   card.addEventListener('touchstart', (event) => event.preventDefault())
   drag('mouse')
   expect(heard).not.toContain('click')
 })
 
-it('tells those around an element of the finger that has touched it, when it is gone itself', () => {
+it('passes touch events on to the surrounding elements if the touched element is removed', () => {
   const stop = keepTouches()
   document.body.innerHTML = '<section><p><b></b></p></section>'
   const section = document.querySelector('section')!

@@ -11,7 +11,7 @@ it.each([
   { options: { credit_cost: 0, output_count: 2 }, terms: [0, 2, 10 * MB] },
   { options: { credit_cost: -5, output_count: 6 }, terms: [0, 4, 10 * MB] },
   { options: { output_count: 2.5, max_reference_image_size_bytes: 500_000 }, terms: [10, 4, MB] },
-])('reads the terms of $options', ({ options, terms }) => {
+])('reads price, number of pictures and size limit from $options', ({ options, terms }) => {
   const { creditCost, outputCount, maxReferenceBytes } = readCoverTerms(options)
   expect([creditCost, outputCount, maxReferenceBytes]).toEqual(terms)
 })
@@ -22,7 +22,7 @@ describe('a job', () => {
     candidates: [null, ...addresses.map((image_url, index) => ({ id: index, image_url }))],
   })
 
-  it('keeps a picture whose address was only signed anew', () => {
+  it('keeps the address of a picture if only its signature has changed', () => {
     const before = normalizeAiCoverJob(job('7', 'a.png?sign=1', 'b.png'), { outputCount: 4 })
     const renewed = job(7, 'a.png?sign=2', 'c.png')
     const shown = (known: AiCoverJob) =>
@@ -47,7 +47,7 @@ it.each([
   ['webp', 'webp'],
   ['heic', undefined],
   ['image/svg+xml', undefined],
-])('takes "%s" as %s', (value, type) => expect(normalizeImageType(value)).toBe(type))
+])('reads the image type "%s" as %s', (value, type) => expect(normalizeImageType(value)).toBe(type))
 
 it('refuses a reference picture of 12 MB, and says how large one may be', async () => {
   const path = '_tmp/large.jpg'

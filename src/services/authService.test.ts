@@ -35,7 +35,7 @@ describe('signing in', () => {
   })
   const phone = { phone: '13800000000', country_code: '86', code: '123456', password: '' }
 
-  it('keeps the token, and tells advertising once a day and once per registration', async () => {
+  it('stores the token, and reports a login for this day and a registration to advertising', async () => {
     vi.useFakeTimers({ now: new Date(2026, 2, 5, 9) })
     post.mockResolvedValue(success({ token: 't', user: { uid: '42' }, is_new_user: true }))
     await authService.loginByCode(phone)
@@ -73,7 +73,7 @@ describe('signing in', () => {
   it.each([
     { consent: true, told: { privacy_agreed: true, install_id: expect.any(String) } },
     { consent: false, told: { privacy_agreed: false } },
-  ])('waits for no phone that keeps silent; consent $consent', async ({ consent, told }) => {
+  ])('doesn’t wait for a missing push id; consent: $consent', async ({ consent, told }) => {
     vi.useFakeTimers()
     vi.spyOn(console, 'warn').mockReturnValue()
     vi.mocked(getPushClientId).mockReturnValue(new Promise(() => {}))
@@ -87,7 +87,7 @@ describe('signing in', () => {
     expect(sent).toEqual({ ...phone, ...told })
   })
 
-  it('tells where the user came from, and leaves an unreadable source alone', async () => {
+  it('sends where the user came from, and leaves an unreadable source unchanged', async () => {
     post.mockResolvedValue(success({}))
     storage.set('app_source_data', '{"campaign":"spring","share_source_page":"song_share"}')
     await authService.login({ account: 'a@b.example', password: 'secret' })
@@ -112,7 +112,7 @@ describe('the current user', () => {
     return authService.getCurrentUser()
   }
 
-  it('comes with one spelling of its fields and brings its language', async () => {
+  it('has one spelling for each field, and sets the app’s language', async () => {
     const user = await load(
       success({
         user: {
@@ -139,19 +139,19 @@ describe('the current user', () => {
   it.each([
     ['SYSTEM', 'system'],
     ['x'.repeat(40), 'en'],
-  ])('speaking %s is set to %s', async (preferred_language, preference) => {
+  ])('with the language "%s" sets the app to "%s"', async (preferred_language, preference) => {
     await load(success({ id: 1, preferred_language }))
     expect(localePreference.value).toBe(preference)
   })
 
-  it('is nobody after a refusal, and when somebody else has signed in meanwhile', async () => {
+  it('is null after a refusal, and if somebody else has signed in meanwhile', async () => {
     expect(await load({ status: 50000, msg: 'Busy', data: null })).toBeNull()
     const user = success({ id: 1, preferred_language: 'ja' })
     expect(await load(user, () => authService.saveToken('other'))).toBeNull()
     expect(effectiveLocale.value).toBe('en')
   })
 
-  it('does not bring back a language that is just being replaced', async () => {
+  it('doesn’t bring back a language that the user is just replacing', async () => {
     post.mockResolvedValue(success(null))
     let saved: Promise<void> | undefined
     const user = success({ id: 1, preferred_language: 'ja' })
@@ -161,7 +161,7 @@ describe('the current user', () => {
   })
 })
 
-it('saves languages one after another, also after one that failed', async () => {
+it('saves chosen languages one after another, even if one fails', async () => {
   authService.saveToken('t')
   post.mockResolvedValueOnce({ status: 50000 }).mockResolvedValue(success(null))
   const saves = ['ja', 'fr', 'de'].map((locale) => authService.savePreferredLanguage(locale))
@@ -171,7 +171,7 @@ it('saves languages one after another, also after one that failed', async () => 
   expect(effectiveLocale.value).toBe('de')
 })
 
-it('reports a sign-out with the token that it ends', async () => {
+it('reports a sign-out with the old token, even if it is cleared at once', async () => {
   const request = vi.spyOn(apiClient, 'post').mockResolvedValue({ status: 20000, data: null })
   authService.saveToken('old')
   const reported = authService.logout()
@@ -188,14 +188,14 @@ describe('the token for the browser', () => {
     { answer: { status: 401 }, outcome: expect.stringContaining('登录') },
     { failure: { status: 401, message: 'Log in' }, outcome: expect.stringContaining('登录') },
     { failure: { status: 500, message: 'Busy' }, outcome: null },
-  ])('of $answer$failure', async ({ answer, failure, outcome }) => {
+  ])('is $outcome after $answer$failure', async ({ answer, failure, outcome }) => {
     if (failure) post.mockRejectedValue(failure)
     else post.mockResolvedValue(answer)
     const asked = authService.getOpenInBrowserToken(7).catch((error: Error) => error.message)
     expect(await asked).toEqual(outcome)
   })
 
-  it('brings a session back, unless it cannot be one', async () => {
+  it('restores a session, unless the token is too short', async () => {
     expect(await authService.restoreSessionFromOpenToken('short')).toBe(false)
     expect(post).not.toHaveBeenCalled()
     post.mockResolvedValue(success({ token: 'restored', user: { id: 3 } }))

@@ -7,7 +7,7 @@ import { setupClientLogging } from './clientLogger'
 it.each([
   { reason: 'navigateTo:fail cancelled', isError: false },
   { reason: 'navigateTo:fail page "pages/song/detail" not loaded', isError: true },
-])('a tap that ends with "$reason" is an error of the app: $isError', async (row) => {
+])('a tap that fails with "$reason" is reported as an error: $isError', async (row) => {
   const report = vi.fn()
   const tap = () => Promise.reject(new RuntimeError(row.reason))
   const app = createApp(() => h('button', { onClick: tap }))

@@ -27,34 +27,34 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockReturnValue()
 })
 
-describe('the shares that are still to be told', () => {
+describe('the shares that still have to be registered', () => {
   it.each([
-    { stored: 'one alone', value: share('token-one'), read: ['token-one'] },
-    { stored: 'a day and more', value: [share('token-old', DAY + 1)], read: [] },
-    { stored: 'a day', value: [share('token-old', DAY)], read: ['token-old'] },
+    { stored: 'a share without a list', value: share('token-one'), read: ['token-one'] },
+    { stored: 'a share over a day old', value: [share('token-old', DAY + 1)], read: [] },
+    { stored: 'a share a day old', value: [share('token-old', DAY)], read: ['token-old'] },
     {
-      stored: 'useless ones',
+      stored: 'invalid shares',
       value: [share('short'), share('with.dot1'), share('no-song1', 0, { songId: '' }), null, 3],
       read: [],
     },
     {
-      stored: 'one twice',
+      stored: 'a duplicate',
       value: [share('token-one', 5), share('token-two', 3), share('token-one', 1)],
       read: ['token-two', 'token-one'],
     },
     {
-      stored: 'seven',
+      stored: 'seven shares',
       value: [6, 5, 4, 3, 2, 1, 0].map((age) => share(`token-${age}-old`, age)),
       read: [4, 3, 2, 1, 0].map((age) => `token-${age}-old`),
     },
-  ])('$stored: $read', ({ value, read }) => {
+  ])('with $stored in the storage: $read', ({ value, read }) => {
     keep('pending', value)
     expect(tokens()).toEqual(read)
     expect(tokens()).toEqual(read)
   })
 })
 
-it('keeps what the server refuses, and never goes back to an older share', async () => {
+it('keeps refused shares for another try, and never replaces the last share by an older one', async () => {
   keep('registered', { shareToken: 'token-new', songId: '7', sharedAt: NOW, registered: true })
   keep('pending', [share('token-one', 9), share('token-two', 5), share('token-three', 1)])
   vi.spyOn(apiClient, 'post')

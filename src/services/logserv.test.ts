@@ -75,7 +75,7 @@ it('remembers the phone and the campaign that brought the user', () => {
   expect(two.log_session_id).not.toBe(one.log_session_id)
 })
 
-it('sends what still waits when the app leaves the screen, and only once', () => {
+it('sends waiting events when the app goes to the background, and only once', () => {
   createTracker().track('last')
   expect(post).not.toHaveBeenCalled()
   leaveForeground()()
@@ -84,7 +84,7 @@ it('sends what still waits when the app leaves the screen, and only once', () =>
   expect(post).toHaveBeenCalledTimes(1)
 })
 
-it('logs a refused event, and is silent about a broken line', async () => {
+it('logs a refused event, but not a broken connection', async () => {
   const logged = vi.spyOn(clientLogger, 'error').mockReturnValue()
   const tracker = createTracker()
   post.mockRejectedValue(new Error('request:fail timeout'))

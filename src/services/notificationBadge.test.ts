@@ -42,14 +42,14 @@ describe('the unread count', () => {
   it.each([
     { how: 'no answer', reply: () => Promise.reject(new Error('request:fail timeout')) },
     { how: 'a refusal', reply: () => Promise.resolve(answer(0, 50000)) },
-  ])('stays as it is known after $how', async ({ reply }) => {
+  ])('stays the same after $how', async ({ reply }) => {
     setUnreadCount(7)
     ask.mockImplementation(reply)
     await syncUnreadCount(true)
     expect(unreadBadgeCount.value).toBe(7)
   })
 
-  it('is asked for again after 3 seconds, and once at a time', async () => {
+  it('is requested at most once in 3 seconds', async () => {
     ask.mockResolvedValue(answer(2))
     await Promise.all([syncUnreadCount(true), syncUnreadCount(true)])
     vi.advanceTimersByTime(2_999)
@@ -60,7 +60,7 @@ describe('the unread count', () => {
     expect(ask).toHaveBeenCalledTimes(2)
   })
 
-  it('forgets the answer about somebody who has left', async () => {
+  it('ignores an answer that arrives after the user has signed out', async () => {
     ask.mockResolvedValue(answer(9))
     const late = syncUnreadCount(true)
     writeAuthToken('')

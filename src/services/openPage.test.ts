@@ -22,7 +22,7 @@ afterEach(resetRuntime)
 
 const open = () => getOpenPages().map(({ route, options }) => options.n ?? route)
 
-it('opens pages above each other, and from the tenth on in place of the top one', async () => {
+it('opens up to ten pages on top of each other, and then replaces the top one', async () => {
   await openPage('/song?n=9')
   expect(open()).toHaveLength(10)
   const doubleTap = [openPage('/person'), openPage('/person')]
@@ -30,7 +30,7 @@ it('opens pages above each other, and from the tenth on in place of the top one'
   expect(open()).toEqual(['0', '1', '2', '3', '4', '5', '6', '7', '8', 'person'])
 })
 
-it('leaves everything as it was when a guard refuses', async () => {
+it('keeps the open pages if a guard refuses the new one', async () => {
   await openPage('/song?n=9')
   addNavigationInterceptor('navigateTo', (call) => call.cancel())
   await expect(openPage('/person')).rejects.toMatchObject({ cancelled: true })

@@ -10,7 +10,7 @@ beforeEach(() => {
   vi.spyOn(apiClient, 'delete').mockImplementation(send as typeof apiClient.delete)
 })
 
-it('sends the same like or follow once in 300 ms, measured from the accepted one', async () => {
+it('sends the same like or follow at most once in 300 ms', async () => {
   vi.useFakeTimers()
   const tooSoon = { code: 429 }
   await socialService.toggleLike(1)
@@ -27,7 +27,7 @@ it('sends the same like or follow once in 300 ms, measured from the accepted one
   vi.useRealTimers()
 })
 
-it('lets a like through after the clock was set back', async () => {
+it('still sends a like after the clock was set back', async () => {
   vi.useFakeTimers()
   await socialService.toggleLike(3)
   vi.setSystemTime(Date.now() - 3_600_000)
@@ -36,7 +36,7 @@ it('lets a like through after the clock was set back', async () => {
   vi.useRealTimers()
 })
 
-it('asks nothing about nobody', async () => {
+it('sends no request for an empty list', async () => {
   expect((await socialService.getFollowStatus([])).data).toEqual({ following_status: [] })
   expect((await socialService.getLikeStatus([])).data).toEqual({ like_status: [] })
   expect(send).not.toHaveBeenCalled()
@@ -57,7 +57,7 @@ it.each([
   })
 })
 
-it('reads a bare word on who is followed', () => {
+it('reads who is followed from plain flags', () => {
   expect(readFollowStatus({ following_status: { 7: true, 8: null } })).toEqual({
     7: { isFollowing: true, isMutual: false },
     8: { isFollowing: false, isMutual: false },

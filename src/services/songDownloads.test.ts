@@ -36,7 +36,7 @@ describe('the link to a file', () => {
     expect((await getSecureDownloadUrl(5, 'cover', 'original')).url).toBe(url)
   })
 
-  it('is refused with the reason that leads the user on', async () => {
+  it('is refused with the server’s message and error key', async () => {
     post.mockResolvedValue({ status: 40300, msg: 'Members only', errorKey: 'NEED_VIP', data: null })
     const refusal = { message: 'Members only', errorKey: 'NEED_VIP' }
     await expect(getSecureDownloadUrl(5, 'audio', 'wav')).rejects.toMatchObject(refusal)
@@ -45,7 +45,7 @@ describe('the link to a file', () => {
   })
 })
 
-it('reports a download without ever failing or signing out', async () => {
+it('reports a download without ever failing or signing the user out', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   post.mockRejectedValue(new Error('offline'))
   await reportDownloadResult('', { success: true })

@@ -16,9 +16,9 @@ describe('a song record of the server', () => {
   const cases: [string, Record<string, unknown>, Partial<ClientSong>][] = [
     ['id as text', { id: '123' }, { id: '123', backendId: 123 }],
     ['other spelling of the id', { songId: 7 }, { id: '7', backendId: 7 }],
-    ['id that is no number', { id: 'draft' }, { id: 'draft', backendId: undefined }],
+    ['id that isn’t a number', { id: 'draft' }, { id: 'draft', backendId: undefined }],
     ['counts as text', { likes_count: '12' }, { likesCount: 12, commentsCount: 0 }],
-    ['counts that are none', { play_count: 'many' }, { playCount: 0 }],
+    ['counts that aren’t numbers', { play_count: 'many' }, { playCount: 0 }],
     [
       'flags as words',
       { is_public: ' No ', allow_remix: 'yes' },
@@ -37,21 +37,21 @@ describe('a song record of the server', () => {
     ['times under both names', { createdAt: 't' }, { createdAt: 't', created_at: 't' }],
     ['no duration', {}, { duration: '03:10' }],
     ['status null', { status: null }, { status: 0 }],
-    ['third pin place', { pin_position: 3 }, { pinPosition: undefined }],
-    ['pin place as text', { pinPosition: '2' }, { pinPosition: 2 }],
+    ['third pin position', { pin_position: 3 }, { pinPosition: undefined }],
+    ['pin position as text', { pinPosition: '2' }, { pinPosition: 2 }],
     [
       'tags with commas of all kinds',
       { recommend_tags: 'a，b、 c' },
       { recommendTags: ['a', 'b', 'c'] },
     ],
     ['tags as JSON', { recommendTags: '["a b","c"]' }, { recommendTags: ['a b', 'c'] }],
-    ['mood of its profile', { song_profile: { mood_summary: 'calm' } }, { moodSummary: 'calm' }],
+    ['mood from the profile', { song_profile: { mood_summary: 'calm' } }, { moodSummary: 'calm' }],
   ]
   it.each(cases)('%s', (_name, record, expected) => {
     expect(mapSong(record)).toMatchObject(expected)
   })
 
-  it('always has an id of its own, whatever arrives', () => {
+  it('always gets a unique id, even if it is invalid', () => {
     const [one, other] = mapSongs([null, 'nonsense'])
     expect(one!.id).toMatch(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/)
     expect(one!.id).not.toBe(other!.id)
@@ -59,7 +59,7 @@ describe('a song record of the server', () => {
     expect(mapSongs(null)).toEqual([])
   })
 
-  it('shows the author’s comment only when there is one', () => {
+  it('contains the author’s feedback only if its state says that there is a comment', () => {
     const ext = '{"feedback_id":5,"is_like":1,"reasons":[" slow ",""]}'
     const read = (state: number) =>
       mapSong({ author_feedback_state: state, author_feedback_ext: ext })
@@ -70,7 +70,7 @@ describe('a song record of the server', () => {
     expect(read(1)).toMatchObject({ authorFeedbackId: null, authorFeedbackExt: null })
   })
 
-  it('keeps the two best highlights, with their moment inside the clip', () => {
+  it('keeps the two best highlights, and moves their best moment into the clip', () => {
     const clips = [
       { start: 30, end: 40, rank: 3 },
       { start: 10, end: 20, rank: 1, anchor: 99 },
@@ -91,7 +91,7 @@ describe('a song record of the server', () => {
     [{ type: 'week_wave', rank: 0, displayText: 'x' }, null, /^$/],
     [{ rank: 101, displayText: 'No. null' }, null, /^$/],
     [{ rank: 100, displayText: 'No. 100' }, 100, /^No. 100$/],
-  ])('ranking %j', (ranking_data, rank, text) => {
+  ])('with the ranking %j', (ranking_data, rank, text) => {
     const { rankingData } = mapSong({ ranking_data })
     expect(rankingData!.rank).toBe(rank)
     expect(rankingData!.displayText).toMatch(text)
@@ -114,7 +114,7 @@ describe('a song that is known already', () => {
     album_info: { id: 4, title: 'Roofs' },
   }
 
-  it('keeps what a shorter record leaves out, and takes over what it tells', () => {
+  it('keeps the fields that a shorter record leaves out, and updates the others', () => {
     const song = mapSong(full)
     const before = { ...song }
     expect(mapSong({ id: '700', lyrics: '', cover_url: '', title: null })).toBe(song)
@@ -131,7 +131,7 @@ describe('a song that is known already', () => {
     expect(song).toMatchObject({ ...told, albumInfo: null, coverUrl: 'c', isPublic: false })
   })
 
-  it('tells the next user nothing of the one before', () => {
+  it('forgets whether the previous user liked or owned it', () => {
     const song = mapSong(full)
     writeAuthToken('somebody else')
     expect(song).toMatchObject({ isLiked: false, isOwner: false, title: 'Rain' })
@@ -145,13 +145,13 @@ it('reads times without a zone as UTC+8', () => {
   expect(time('soon')).toBe(0)
 })
 
-it('sorts the newest first, and of equal times the higher id', () => {
+it('sorts songs by time, then by id, with the newest first', () => {
   const time = '2026-03-01 10:00:00'
   const songs = mapSongs([{ id: 1 }, { id: 5, created_at: time }, { id: 9, created_at: time }])
   expect(sortSongsNewestFirst(songs).map(({ id }) => id)).toEqual(['9', '5', '1'])
 })
 
-it('names the maker of a card even without a nickname', () => {
+it('names a song’s maker on its card even without a nickname', () => {
   const card = toDiscoverCard(mapSong({ id: 1, user_id: 42, tags: 'a, b c' }))
   expect(card).toMatchObject({ id: 'd_1', tags: ['a', 'b'], user: { avatarUrl: '' } })
   expect(card.user.name).toContain('42')

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { mapSong } from './songMapper'
 import { findCreator, patchCreator } from './songRecords'
 
-it('shows a new name with the songs of its owner alone', () => {
+it('changes a creator’s name on their own songs only', () => {
   const [own, other] = [7, 8].map((id) =>
     mapSong({ id, user_id: id, user: { id, nickname: `User ${id}`, avatar: 'a.png' } }),
   )

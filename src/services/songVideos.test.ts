@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { normalizeVideoCardOptions } from './songVideos'
 
-it('keeps the lengths of a clip within its song', () => {
+it('limits the length of a clip to that of the song', () => {
   const clip = { min_duration_ms: 500, max_duration_ms: 100_000, default_duration_ms: 30_000 }
   const options = normalizeVideoCardOptions({ song_duration_ms: 20_000, clip })
   expect(options.clip).toMatchObject({
@@ -16,7 +16,7 @@ it.each([
   { asked: [90_000, 140_000], given: [70_000, 100_000] },
   { asked: [0, 90_000], given: [0, 40_000] },
   { asked: [95_000, 99_000], given: [90_000, 100_000] },
-])('begins with $given when the server says $asked', ({ asked, given }) => {
+])('starts with the clip $given if the server suggests $asked', ({ asked, given }) => {
   const [default_start_ms, default_end_ms] = asked
   const { clip } = normalizeVideoCardOptions({
     song_duration_ms: 100_000,

@@ -73,7 +73,7 @@ const USER_PATH = '/pages/profile/user'
 // oxlint-disable-next-line no-control-regex -- control characters are what it refuses
 const controlCharacters = /[\u0000-\u001f\u007f]/
 
-/** The start of a song's page on the website, whatever follows it. */
+/** Matches the address of a song's page on the website, up to its query. */
 const sharePageStart = new RegExp(
   `^https://${new URL(buildEnv.H5_BASE_URL).host.replaceAll('.', String.raw`\.`)}(?::443)?(${SHARE_PATH})/?(?=$|[?#])`,
   'i',

@@ -3,7 +3,7 @@ import { computed } from 'vue'
 import { createMemoryStore, useTextStore } from '@/runtime/storage'
 import { onUserChanged, readAuthToken, writeAuthToken } from './authToken'
 
-it('drops state whenever another user takes over, or nobody is left', () => {
+it('calls handlers when another user signs in and when the user signs out', () => {
   const dropState = vi.fn<() => void>()
   const isSignedIn = computed(() => readAuthToken() !== '')
   const stop = onUserChanged(dropState)
@@ -21,7 +21,7 @@ it('drops state whenever another user takes over, or nobody is left', () => {
   stop()
 })
 
-it('signs in until the app ends on a phone without room for the token', () => {
+it('keeps the token in memory if the storage is full', () => {
   const store = createMemoryStore()
   useTextStore(store)
   writeAuthToken('of the user before')

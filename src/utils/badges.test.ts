@@ -9,7 +9,7 @@ import {
   readCelebrations,
 } from './badges'
 
-it('counts a series once, and the chart once', () => {
+it('counts each series once, and the weekly chart once', () => {
   const owned = {
     code: '',
     name: '',
@@ -42,24 +42,24 @@ describe('an honour', () => {
   it.each([
     ['2026-12-30 08:00:00', 7],
     ['2026-12-24 07:00:00', 1],
-    ['2026-12-01 00:00:00', 0], // never less
+    ['2026-12-01 00:00:00', 0], // never negative
     ['soon', null],
     [undefined, null],
   ])('that ends %s has %s days left', (end, days) => expect(honorDaysLeft(end, now)).toBe(days))
 
-  it('is shown for seven days, while nobody knows better', () => {
+  it('is said to last for seven days if its end is unknown', () => {
     expect(honorRetentionText(null)).toBe(honorRetentionText(7))
     expect(honorRetentionText(6)).toContain('remaining')
   })
 })
 
-it('names a level and a user in the address only where there are some', () => {
+it('builds the address of a badge, with level 1 by default and with the user if there is one', () => {
   const page = '/pages/profile/badge-3d-preview'
   expect(badge3dPreviewPath('a b', 0)).toBe(`${page}?series_code=a%20b&level=1`)
   expect(badge3dPreviewPath('a', 2, 7)).toBe(`${page}?series_code=a&level=2&user_id=7`)
 })
 
-it('reads celebrations with either name of their look, and leaves out what can’t be opened', () => {
+it('reads celebrations with either field name of their presentation, and skips incomplete ones', () => {
   const presentation = { model_key: 'festival_image_plaque' }
   const found = readCelebrations([
     { id: 1, series_code: 'a', presentation, celebration: { theme: 'Mid_Autumn', body: 7 } },

@@ -24,6 +24,6 @@ it.each<[CampaignDestination['type'], string, boolean]>([
   ['internal', '/pages//campaign/web?url=https%3A%2F%2Fevil.example', false],
   ['internal', '//evil.example/pages/features/membership', false],
   ['internal', '/pages/../index', false],
-])('as %s "%s" may be opened: %s', (type, url, may) => {
+])('the %s address "%s" may be opened: %s', (type, url, may) => {
   expect(accepts(type, url)).toBe(may)
 })

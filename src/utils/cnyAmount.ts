@@ -9,7 +9,7 @@ export function priceText(price: unknown): string {
     : String(Number(number.toFixed(2)))
 }
 
-/** 1234.5 → "CNY 1,234.5", in the numbers of the language. */
+/** 1234.5 → "CNY 1,234.5", with the digits and separators of the language. */
 export function formatCnyAmount(amount: unknown, locale: string): string {
   const value = Number(amount) || 0
   try {

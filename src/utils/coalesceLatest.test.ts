@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { coalesceLatest } from './coalesceLatest'
 
-it('runs once for calls of one turn, and once more for those that came meanwhile', async () => {
+it('runs once for simultaneous calls, and once more for all calls during that run', async () => {
   let end = () => {}
   const work = vi.fn<(text: string) => Promise<void>>(
     () => new Promise((resolve) => (end = resolve)),

@@ -4,7 +4,7 @@ import { formatUnit } from './formatUnit'
 const units = ['second', 'minute', 'day', 'week', 'month', 'year']
 
 it.each(['de', 'my', 'km', 'lo'])(
-  'writes amounts in %s as a browser that knows it does',
+  'writes amounts in the language %s like a browser that knows it',
   (locale) => {
     const format = (unit: string) =>
       new Intl.NumberFormat(locale, {

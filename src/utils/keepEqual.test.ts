@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { keepEqual, keepEqualRows } from './keepEqual'
 
-it('keeps what an answer says again, and takes what is new', () => {
+it('keeps the old objects for unchanged parts, and takes over all changes', () => {
   const before = { jobs: [{ id: 1, done: false }, { id: 2 }], plan: { title: 'Roof' }, old: 1 }
   const now = { jobs: [{ id: 1, done: true }, { id: 2 }], plan: { title: 'Roof' } }
   const kept = keepEqual(before, now)
@@ -12,7 +12,7 @@ it('keeps what an answer says again, and takes what is new', () => {
   expect(keepEqual([], {})).toEqual({})
 })
 
-it('finds rows again that have moved', () => {
+it('keeps the old objects for rows that have only moved', () => {
   const before = [{ id: 'a' }, { id: 'b' }]
   const now = keepEqualRows(before, [{ id: 'b' }, { id: 'c' }])
   expect(now[0]).toBe(before[1])

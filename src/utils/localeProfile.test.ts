@@ -7,6 +7,6 @@ it.each([
   ['de', 'UTC', { timezone: 'Etc/UTC' }],
   ['en-XK', 'PRC', {}], // no assigned country, no name of the form Area/Location
   [undefined, undefined, {}],
-])('a phone set to %s in %s is at home in %o', (language, zone, profile) => {
+])('the language %s and the time zone %s give the profile %o', (language, zone, profile) => {
   expect(buildLocaleProfile(language, zone)).toEqual(profile)
 })

@@ -37,7 +37,7 @@ it.each([
   expect(parseLrcLines(lrc).map(({ time, text }) => [time, text])).toEqual(lines)
 })
 
-it('keeps the time of each word, and of the end of the last', () => {
+it('keeps the time of each word, and the end of the last one', () => {
   const [line] = parseLrc('[00:10.00]<00:10.00> (Hel<00:10.50>lo there, you!<00:11.00>')
   expect(line).toMatchObject({ isEnhanced: true, text: 'Hello there, you' })
   expect(line!.words).toEqual([
@@ -62,7 +62,7 @@ describe('a long line', () => {
       text: "All that we said, we wouldn't say (no more now",
       pieces: ['All that we said, we ', "wouldn't say (no more now"],
     },
-  ])('is cut where it hurts least: $text', ({ text, pieces }) => {
+  ])('is split if it is too wide, but never within a word: $text', ({ text, pieces }) => {
     expect(splitLongLyricLine(text)).toEqual(pieces)
   })
 
@@ -72,7 +72,7 @@ describe('a long line', () => {
   })
 })
 
-it('parses a text once, as long as it is in use', () => {
+it('keeps the parsed lines of texts that were used recently', () => {
   const lrc = (song: number) => `[00:01.00]Song ${song}`
   const first = parseLrc(lrc(0))
   for (let song = 1; song < 12; song++) parseLrc(lrc(song))
@@ -103,7 +103,7 @@ it.each([
   { lyrics: song, lines: ['One', 'Two', 'Three'], timed: true },
   { lyrics: 'One.\r\n\r\nTwo!', lines: ['One', 'Two'], timed: false },
   { lyrics: ' \n', lines: [INSTRUMENTAL], timed: false },
-])('lists $lines', ({ lyrics, lines, timed }) => {
+])('lists the lines $lines, with times: $timed', ({ lyrics, lines, timed }) => {
   expect(getLyricDisplayLines(lyrics)).toEqual(lines)
   expect(hasTimedLyrics(lyrics)).toBe(timed)
 })
@@ -112,7 +112,7 @@ it.each([
   { lyrics: '[00:00.80]Oh\n[00:12.00]Hello', start: 12 },
   { lyrics: '[00:10.00]<00:10.00> <00:11.50>Hello<00:12.00>', start: 11.5 },
   { lyrics: 'Hello', start: undefined },
-])('hears the singing start at $start', ({ lyrics, start }) => {
+])('finds that the singing starts at $start', ({ lyrics, start }) => {
   expect(findFirstSungTime(lyrics)).toBe(start)
 })
 

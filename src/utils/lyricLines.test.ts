@@ -8,7 +8,7 @@ import {
   parseLyricLines,
 } from './lyricLines'
 
-it('the lines of a lyric are told apart, and the sung ones counted', () => {
+it('recognises section marks, remarks and empty lines, and numbers the sung lines', () => {
   const text = '[Verse 1]\r\nOne (oh)\n\n(softly)\n[副歌]\n[Intro: piano]\nTwo'
   const lines = parseLyricLines(text).map((line) =>
     line.type === 'lyrics' ? [line.lyricsIndex, line.content] : [line.type, line.displayText],
@@ -37,7 +37,7 @@ it.each([
   ['[Bridge] (build up)', 'style', 'Bridge (build up)'],
   ['[Bridge] (build up)', 'section', 'Bridge'],
   ['[Bridge', 'lyrics', 'Bridge'],
-] as const)('%s as %s reads %s', (line, type, text) => {
+] as const)('the line "%s" of the type "%s" is shown as "%s"', (line, type, text) => {
   expect(lyricLineDisplayText(line, type)).toBe(text)
 })
 
@@ -46,16 +46,16 @@ it.each([
   [['a', '', '', 'b'], 'a\n\nb'],
   ['a\r\nb', 'a\nb'],
   [undefined, ''],
-])('the card of %j shows %j', (lyrics, text) => {
+])('a card shows the lyrics %j as %j', (lyrics, text) => {
   expect(cleanLyricsForCard(lyrics)).toBe(text)
 })
 
-it('only sung words are copied', () => {
+it('returns only the sung words of lyrics', () => {
   expect(lyricTextLines('[Verse]\n One (oh) \n(soft)[x]\n\nTwo')).toEqual(['One', 'Two'])
   expect(lyricTextLines(5)).toEqual([])
 })
 
-it('one hidden line is one line', () => {
+it('uses the singular for one hidden line', () => {
   expect([1, 7].map(expandLinesText)).toEqual([
     'Expand full content (1 line)',
     'Expand full content (7 lines)',

@@ -43,7 +43,7 @@ it.each([
   expect(timeline_state).toBe(start === null ? 'untimed' : 'timed')
 })
 
-it('keeps a line in one line, with the words that last', () => {
+it('replaces line breaks within a line by spaces, and drops incomplete words', () => {
   const words = [
     { start: 1, end: 2, text: 'one' },
     { start_ms: 2000, end_ms: 2000, text: 'two' },
@@ -69,18 +69,18 @@ describe('a new line', () => {
     { previous: before, times: [12_000, 14_000] },
     { previous: line(10_000, 10_050), times: [10_100, 12_100] },
     { next: line(50), times: [25, 125] },
-  ])('stands at $times', ({ times, ...place }) => {
+  ])('gets the times $times', ({ times, ...place }) => {
     const { start_ms, end_ms } = createTimelineLine({ index: 1, timed: true, ...place })
     expect([start_ms, end_ms]).toEqual(times)
   })
 
-  it('has no time in a document without times, but the section', () => {
+  it('has no times in an untimed document, but takes over the previous section', () => {
     const created = createTimelineLine({ index: 1, timed: false, previous: before, currentMs: 5 })
     expect(created).toMatchObject({ start_ms: null, end_ms: null, section: 'chorus', text: '' })
   })
 })
 
-it('moves a line with its words, none before the song', () => {
+it('moves a line with its words, but none of them to before the start of the song', () => {
   const words = [{ start_ms: 5000, end_ms: 5050, text: 'la' }]
   expect(shiftLyricLine({ ...line(6000), words }, 500)).toMatchObject({
     start_ms: 500,
@@ -104,11 +104,11 @@ it.each([
   [83_456, '01:23.4'],
   [-3, '00:00.0'],
   [6_000_000, '100:00.0'],
-])('writes %j as %s', (ms, text) => {
+])('writes the time %j as %s', (ms, text) => {
   expect(formatLyricTime(ms)).toBe(text)
 })
 
-it('reads the answer of a server that knows little', () => {
+it('fills in the missing fields of an incomplete answer', () => {
   const data = { lyrics_revision: 3, publish_status: 'not_required', can_restore_auto: '1' }
   const answer = normalizeLyricsTimelineResponse({ status: 20000, data }, '12')
   expect(answer).toMatchObject({

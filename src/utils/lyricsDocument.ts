@@ -173,7 +173,7 @@ export function shiftLyricLine(line: LyricsLine, startMs: number): LyricsLine {
   }
 }
 
-/** Ends each line at the start of the next one, and the last at `positionMs`. */
+/** Ends each line at the start of the next one, and the last at `positionMs`, if all lines have a start. */
 export function finalizeLineEndTimes(document: LyricsDocument, positionMs: number): LyricsDocument {
   const copy = cloneLyricsDocument(document)
   const { lines } = copy

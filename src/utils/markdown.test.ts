@@ -35,11 +35,11 @@ it.each([
 })
 
 it.each(['[', '[a](', '`', '*', '**', '- ', '```\n', '> ', '**“', '[a](http://'])(
-  'a long text of %j costs no time',
+  'stays fast for a text that repeats %j 30,000 times',
   (piece) => {
     const start = performance.now()
     markdownToHtml(piece.repeat(30_000))
-    expect(performance.now() - start).toBeLessThan(15_000) // on a busy machine; a slow pattern takes minutes
+    expect(performance.now() - start).toBeLessThan(15_000) // for busy machines; a slow pattern takes minutes
   },
 )
 
@@ -63,7 +63,7 @@ it('a declaration numbers its items across lists and ends with a footer', () => 
   expect(html).toContain('<p class="rule-paragraph">g</p>')
 })
 
-it('reads a text that grows as it reads the whole', () => {
+it('gives the same result for a growing text in two parts as for the whole', () => {
   const text =
     '# Plan\n\nOne **bold\nline**\n\n- a\n- b\n\n- c\n> said\n\n\n1. x\n\n```json\n{\n\n}\n```\n\nEnd'
   for (let length = 0; length <= text.length; length++) {
@@ -80,4 +80,4 @@ it.each([
   ['<p>«Tin <b>roof</b>» لا يفارقني.</p>', 'rtl'],
   ['<p>“نعم” is what she said</p>', 'ltr'],
   ['<p>«Tin roof»</p>', 'auto'],
-])('%s runs %s', (html, direction) => expect(directionOf(html)).toBe(direction))
+])('the direction of %s is %s', (html, direction) => expect(directionOf(html)).toBe(direction))

@@ -8,7 +8,7 @@ it.each([
   { route: '/#/pages/song/detail?id=7&push_job_id=5' },
   { payload: { data: JSON.stringify({ push_job_id: 5 }) } },
   { payload: { data: { id: 1 } }, data: { push_job_id: 5 } },
-])('the push job is found wherever it stands: %j', (payload) => {
+])('finds the id of the push job in %j', (payload) => {
   expect(readPushJobId(flattenPushPayload(payload))).toBe(5)
 })
 

@@ -16,7 +16,7 @@ export const asRecord = (value: unknown): ServerRecord => recordOf(value) ?? {}
 export const recordsOf = (value: unknown): ServerRecord[] =>
   Array.isArray(value) ? value.filter((entry) => recordOf(entry)) : []
 
-/** A record that may arrive as JSON text. */
+/** Returns a record, also from its JSON text. */
 export function parseRecord(value: unknown): ServerRecord | undefined {
   return recordOf(typeof value === 'string' ? parseJson(value) : value)
 }

@@ -28,7 +28,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('is asked for once by all, and again when it is no longer fresh or somebody insists', async () => {
+it('loads once for simultaneous callers, and again if it is outdated or a refresh is forced', async () => {
   load.mockReset().mockResolvedValue('news')
   const { value, refresh } = create()
   await Promise.all([refresh(), refresh(true)])
@@ -41,9 +41,9 @@ it('is asked for once by all, and again when it is no longer fresh or somebody i
 })
 
 it.each([
-  { event: 'another user', happens: () => writeAuthToken('other'), shows: 'nothing', asked: 1 },
-  { event: 'another language', happens: () => setLocalePreference('ja'), shows: 'old', asked: 2 },
-])('with $event shows $shows, whatever still arrives', async ({ happens, shows, asked }) => {
+  { event: 'a new user', happens: () => writeAuthToken('other'), shows: 'nothing', asked: 1 },
+  { event: 'a new language', happens: () => setLocalePreference('ja'), shows: 'old', asked: 2 },
+])('shows $shows after $event, and ignores late answers', async ({ happens, shows, asked }) => {
   const { value, isLoading, refresh } = create()
   value.value = 'old'
   const late = refresh(true)
@@ -54,7 +54,7 @@ it.each([
   expect([value.value, load.mock.calls.length]).toEqual([shows, asked])
 })
 
-it('drops an answer that is older than what was written', async () => {
+it('ignores the answer to a request if a value was written meanwhile', async () => {
   const { value, refresh } = create()
   const late = refresh()
   value.value = 'written'
@@ -64,15 +64,15 @@ it('drops an answer that is older than what was written', async () => {
 })
 
 it.each([
-  { event: 'the next show', happens: () => leaveForeground()() },
+  { event: 'the app is shown again', happens: () => leaveForeground()() },
   {
-    event: 'the next connection',
+    event: 'the network returns',
     happens() {
       setDeviceProfile({ network: 'none' })
       setDeviceProfile({ network: 'wifi' })
     },
   },
-])('keeps what it has after a failure, and asks again with $event', async ({ happens }) => {
+])('keeps its value after a failure, and tries again when $event', async ({ happens }) => {
   const { value, error, refresh } = create()
   value.value = 'old'
   load.mockRejectedValueOnce(new Error('503')).mockResolvedValue('news')

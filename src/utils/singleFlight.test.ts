@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { singleFlight } from './singleFlight'
 
-it('shares what runs, and starts anew after its end, a failure or a forget', async () => {
+it('shares a running request, and starts a new one after its end, a failure or `forget`', async () => {
   const endless = new Promise<string>(() => {})
   const work = vi
     .fn<() => Promise<string>>()
@@ -18,6 +18,6 @@ it('shares what runs, and starts anew after its end, a failure or a forget', asy
   load.forget()
   const fresh = load()
   expect(await old).toBe('old')
-  expect(load()).toBe(fresh) // is still running, although the old one has ended
+  expect(load()).toBe(fresh) // the new request is still shared, although the old one has ended
   expect(work).toHaveBeenCalledTimes(3)
 })

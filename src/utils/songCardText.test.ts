@@ -3,7 +3,7 @@ import { cardTagsOf, formatTenThousands, songTagsOf } from './songCardText'
 
 it.each([
   {
-    what: 'recommended ones first, the others once',
+    what: 'recommended ones first, none twice',
     card: {
       tags: ['Pop', 'soft'],
       songData: { recommendTags: ['pop'], styles: '', tags: 'Pop, Hard rock' },
@@ -11,12 +11,12 @@ it.each([
     shown: ['pop', 'soft', 'Hard rock'],
   },
   {
-    what: 'words between blanks where there is no comma',
+    what: 'split at spaces if there is no comma',
     card: { tags: [], songData: { styles: 'lofi  rain', tags: '雨，夜晚' } },
     shown: ['lofi', 'rain', '雨', '夜晚'],
   },
   {
-    what: 'Chinese ones without their remarks',
+    what: 'Chinese ones without brackets',
     card: {
       tags: ['民谣 (慢)', '治愈（轻）', 'Live (2024)', ' '],
       songData: { styles: '', tags: '' },
@@ -32,7 +32,7 @@ it.each([
   { song: { tags: '["slow","low key"]', styles: 'folk' }, shown: ['slow', 'low key'] },
   { song: { tags: '#pop、soul\n#rain；pop|late', styles: 'lofi' }, shown: ['pop', 'soul', 'rain'] },
   { song: { tags: ' ', styles: '["lofi, slow", "#dusk"]' }, shown: ['lofi', 'slow', 'dusk'] },
-])('a song shows its three best tags: $shown', ({ song, shown }) => {
+])('a song shows up to three tags: $shown', ({ song, shown }) => {
   expect(songTagsOf(song)).toEqual(shown)
 })
 
@@ -42,6 +42,6 @@ it.each([
   [10_000, 'plain', '1.0w'],
   [12_345, 'grouped', '1.2w'],
   [99_999, 'plain', '10.0w'],
-] as const)('%d in %s form reads %s', (count, below, text) => {
+] as const)('writes the count %d in the form "%s" as %s', (count, below, text) => {
   expect(formatTenThousands(count, below)).toBe(text)
 })

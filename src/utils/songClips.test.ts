@@ -50,7 +50,7 @@ it.each([
   { segments: [part('verse', 10, 30), part('chorus', 25, 40), part('chorus', 30, 55)], end: 55 },
   { segments: [part('chorus', 0, 10), part('verse', 10, 30)], end: undefined },
 ])(
-  'leads from the first verse to the chorus behind it, which ends at $end',
+  'finds the part from the first verse to the end of the following chorus: $end',
   ({ segments, end }) => {
     expect(findVerseChorusRange({ segments })).toEqual(
       end ? { start: 10_000, end: end * 1000 } : null,
@@ -58,7 +58,7 @@ it.each([
   },
 )
 
-it('tells which part a project uses, and which file is to be seen', () => {
+it('knows whether a project uses a part of its song, and finds the first visible file', () => {
   const clip = { start: 0, end: 9000 }
   expect(isAudioScopeApplied({ audio_scope: 'full' }, 'full', clip)).toBe(true)
   expect(isAudioScopeApplied({ audio_scope: 'clip', audio_end_ms: 8000 }, 'clip', clip)).toBe(false)

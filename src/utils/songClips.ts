@@ -1,4 +1,4 @@
-/** Parts of a song that its analysis names: where its highlight is, where a verse leads into its chorus. */
+/** Finds parts of a song in the server's analysis: its highlight, and a verse with the following chorus. */
 import { asRecord, parseJson, type ServerRecord } from './serverFields'
 
 /** In whole ms. */
@@ -20,7 +20,7 @@ export function parseDurationMs(value: unknown): number {
   return seconds > 0 && Number.isFinite(seconds) ? Math.round(seconds * 1000) : 0
 }
 
-/** A list that may arrive as JSON text. */
+/** Returns a list, also from its JSON text. Anything else gives an empty list. */
 export function parseJsonList(value: unknown): unknown[] {
   const list = typeof value === 'string' ? parseJson(value) : value
   return Array.isArray(list) ? list : []

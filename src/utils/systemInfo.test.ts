@@ -9,7 +9,7 @@ it.each([
   { profile: { os: 'android', channel: 'standard' }, platform: 'android', id: 'apple' },
   { profile: { os: 'ios', channel: 'overseas_play' }, platform: 'ios', id: 'apple' },
   { profile: { os: 'other', platform: 'mac' }, platform: 'app', id: 'apple' },
-] as const)('knows what $profile is and sells', ({ profile, platform, id }) => {
+] as const)('on $profile: platform $platform, product id $id', ({ profile, platform, id }) => {
   setDeviceProfile(profile)
   expect(detectAppPlatform()).toBe(platform)
   expect(storeProductId({ google_play_product_id: 'play', apple_product_id: 'apple' })).toBe(id)

@@ -13,6 +13,6 @@ it.each([
   expect(tagSignature(carried)).toMatch(/^[1-9a-f][0-9a-f]{0,7}$/)
 })
 
-it.each([undefined, null, '', '   '])('%j has no link', (tag) => {
+it.each([undefined, null, '', '   '])('the tag %j has no link', (tag) => {
   expect(buildTagPageUrl(tag)).toBe('')
 })

@@ -33,7 +33,7 @@ describe('the task that the user left for', () => {
   it.each([
     { change: {}, after: 6 * 3600, isValid: true },
     { change: {}, after: 6 * 3600 + 1, isValid: false },
-    { change: { expiresAt: '2026-01-01 20:30:00' }, after: 1799, isValid: true }, // server time
+    { change: { expiresAt: '2026-01-01 20:30:00' }, after: 1799, isValid: true }, // in the server's time zone
     { change: { expiresAt: '2026-01-01 20:30:00' }, after: 1800, isValid: false },
     { change: { expiresAt: '2026-01-01T12:30:00Z' }, after: 1800, isValid: false },
     { change: { expiresAt: 'soon' }, after: 1800, isValid: true },
@@ -49,7 +49,7 @@ describe('the task that the user left for', () => {
   it.each([
     { before: '', isKept: true }, // some tasks begin with signing in
     { before: 'a', isKept: false },
-  ])('after "$before" is still there for the next who signs in: $isKept', ({ before, isKept }) => {
+  ])('is kept when the token changes from $before to b: $isKept', ({ before, isKept }) => {
     writeAuthToken(before)
     storage.set(TASK_RETURN_CONTEXT_KEY, context)
     writeAuthToken('b')
@@ -57,7 +57,7 @@ describe('the task that the user left for', () => {
     writeAuthToken('')
   })
 
-  it('stays stored while its record is incomplete', () => {
+  it('is ignored if its record is incomplete, but stays stored', () => {
     storage.set(TASK_RETURN_CONTEXT_KEY, { ...context, actionType: '' })
     expect(loadTaskReturnContext()).toBeNull()
     expect(storage.get(TASK_RETURN_CONTEXT_KEY)).toBeDefined()
@@ -67,7 +67,7 @@ describe('the task that the user left for', () => {
     { url: 'https://www.qova.example/pages/a/b?c=1#d', isThere: true },
     { url: '/pages/a', isThere: false },
     { url: '', isThere: false },
-  ])('led to $url: $isThere', ({ url, isThere }) => {
+  ])('with the destination $url has its page on top: $isThere', ({ url, isThere }) => {
     vi.mocked(getTopPage).mockReturnValue({ id: 1, route: 'pages/a/b', options: {}, fullPath: '' })
     const destination = { url, mode: 'navigateTo' }
     expect(isOnTaskDestinationPage({ ...context, destination } as TaskReturnContext)).toBe(isThere)
@@ -80,14 +80,14 @@ describe('the way back to the tasks centre', () => {
       .mocked(getOpenPages)
       .mockReturnValue(routes.map((route, id) => ({ id, route, options: {}, fullPath: route })))
 
-  it('goes back to where it is open', async () => {
+  it('goes back if the tasks centre is open', async () => {
     open('pages/index/index', 'pages/profile/tasks-center', 'pages/a', 'pages/b')
     await returnToTaskCenter()
     expect(navigateBack).toHaveBeenCalledWith(2)
     expect(navigateTo).not.toHaveBeenCalled()
   })
 
-  it('opens it anew where it is not', async () => {
+  it("opens the tasks centre if it isn't open", async () => {
     open('pages/index/index', 'pages/a')
     await returnToTaskCenter()
     expect(navigateTo).toHaveBeenCalledWith('/pages/profile/tasks-center')

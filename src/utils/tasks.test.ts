@@ -15,7 +15,7 @@ it.each([
   [{ missed_days: 0.4 }, false],
   [{ streak_broken: undefined }, false],
   [{ action_type: 'song_liked' }, false],
-])('a row of days with %j is broken: %s', (change, isBroken) => {
+])('a check-in streak with %j is broken: %s', (change, isBroken) => {
   const card = {
     action_type: 'task_center_checkin_day',
     streak_broken: true,
@@ -26,8 +26,8 @@ it.each([
   expect(isStreakBroken(card)).toBe(isBroken)
 })
 
-describe('what events tell', () => {
-  it('has a place for everything that nobody knows', () => {
+describe('the analytics fields of a task', () => {
+  it('have default values if nothing is known', () => {
     expect(buildTaskAnalyticsContext({})).toEqual({
       experiment_id: null,
       experiment_key: '',
@@ -45,7 +45,7 @@ describe('what events tell', () => {
     })
   })
 
-  it('takes the first day of an account for a day', () => {
+  it('accept 0 as the age of an account', () => {
     const scope = { audience: { account_age_day: 0 }, experiment: { account_age_day: 9 } }
     expect(buildTaskAnalyticsContext(scope).account_age_day).toBe(0)
   })

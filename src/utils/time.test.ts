@@ -40,7 +40,7 @@ describe('a time of the server', () => {
     expect(iso(parseDateTime(text))).toBe(expected)
   })
 
-  it('that names a day ends with its last second', () => {
+  it('without a time of day can stand for the last second of the day', () => {
     expect(iso(parseDateTime('2024/03/01', 'end'))).toBe('2024-03-01T15:59:59.000Z')
   })
 })
@@ -67,7 +67,7 @@ it.each([
   expect(formatRelativeTime(text)).toBe(expected)
 })
 
-it('tells a time anew while it is on the screen', () => {
+it('updates a relative time while it is on the screen', () => {
   vi.useFakeTimers({ now: parseDateTime('2024-03-01 12:00:00') })
   runMinuteClock(true)
   const shown = computed(() => formatRelativeTime('2024-03-01 12:00:00'))
@@ -77,7 +77,7 @@ it('tells a time anew while it is on the screen', () => {
   runMinuteClock(false)
 })
 
-it('writes counts and clocks in short', () => {
+it('writes counts and durations in short form, and reads durations', () => {
   expect([0, 999, 1000, 10_000, 12_500, 999_999, -1, NaN].map(formatCompactCount)).toEqual([
     '0',
     '999',
@@ -100,7 +100,7 @@ it('writes counts and clocks in short', () => {
   ])
 })
 
-it("ends the day with the server's", () => {
+it("ends the day at midnight in the server's time zone", () => {
   expect(iso(endOfUtc8Day(Date.UTC(2024, 2, 1, 15, 59)))).toBe('2024-03-01T15:59:59.999Z')
   expect(iso(endOfUtc8Day(Date.UTC(2024, 2, 1, 16)))).toBe('2024-03-02T15:59:59.999Z')
 })

@@ -16,7 +16,8 @@ const DATE_TIME =
 type Moment = Date | number | string
 
 /**
- * The instant of a server text in ms, or NaN. With the edge "end" a date alone means its last second.
+ * Reads a time of the server in ms; NaN if it is invalid. With the edge "end", a date without a time stands
+ * for its last second.
  */
 export function parseDateTime(text?: string | null, edge: 'start' | 'end' = 'start'): number {
   const parts = DATE_TIME.exec(String(text ?? '').trim()) // a server may send a number

@@ -1,4 +1,4 @@
-/** Base 36 in an order of our own, so that neighbours don't look like neighbours. Never change it. */
+/** The digits of base 36, shuffled so that consecutive songs don't look consecutive. Never change them. */
 const DIGITS = '7QK2XA9MRD5VJ0TWE4HZ8BNP3GYC6UFS1LIO'
 
 /** Returns the number under which a song is shown, such as "NO. 7K2". Empty if the id isn't a number. */

@@ -10,7 +10,7 @@ const CARDS = [
   { what: 'Making a video card of 30 s', song: 20481106 },
   { what: 'The same with a title that runs', song: 20482008 },
 ]
-/** Long enough for all pictures, and for part of FFmpeg's work. */
+/** Time limit in ms, which is enough for all pictures and for part of FFmpeg's work. */
 const WATCHED = 60_000
 
 async function openCard(phone: Phone, address: string, song: number): Promise<void> {

@@ -49,7 +49,7 @@ const measures = {
   lists: measureLists,
 }
 
-/** ms: a browser that hangs must not keep the others from being measured. */
+/** Time limit in ms for each measurement, in case a browser hangs. */
 const LONGEST = 600_000
 
 const wanted = process.argv.slice(2)
@@ -69,7 +69,7 @@ try {
       rows.push({ what: `Measuring: ${name}`, goal: 'a result', result, isMet: false })
       await Promise.all(browser.contexts().map((context) => context.close()))
     }
-    // The next one finds nothing that this one has left on the server.
+    // Removes what this measurement has left on the server.
     await fetch(`${app.address}/control/reset`, { method: 'POST' })
   }
 } finally {

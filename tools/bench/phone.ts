@@ -120,7 +120,7 @@ export async function openHome(phone: Phone, address: string): Promise<void> {
   await shows(phone.page, 'Create')
 }
 
-/** Taps without asking the page where to. */
+/** Taps a point directly. Finding an element first would cost the page time. */
 export async function tap({ cdp }: Phone, point: { x: number; y: number }): Promise<void> {
   await cdp.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] })
   await cdp.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })

@@ -37,7 +37,7 @@ it.each([
   expect(findTranslationFault(message, english)).toBe(fault)
 })
 
-it('refuses a batch that holds a fault, and changes nothing', () => {
+it('refuses a batch that contains a fault, and changes nothing', () => {
   const file = join(folder, 'ja-001.json')
   const before = readTranslation('ja')
   writeFileSync(file, JSON.stringify({ 'common.cancel': '取消', 'common.save': '{value1}' }))
@@ -48,7 +48,7 @@ it('refuses a batch that holds a fault, and changes nothing', () => {
   expect(readTranslation('ja')).toEqual(before)
 })
 
-it('takes a batch by the numbers of its messages', () => {
+it('reads a text batch by the numbers of its messages', () => {
   const file = join(folder, 'ja-002.txt')
   writeFileSync(file.replace('txt', 'json'), JSON.stringify({ 'common.cancel': 'Cancel', x: '' }))
   writeFileSync(file, '2 保存\n')
@@ -62,7 +62,7 @@ it('finds no fault in any message of any language', () => {
   expect(faults).toEqual([])
 })
 
-it('wants to know what fills numbered placeholders', () => {
+it('requires an explanation of numbered placeholders, and passes it on to translators', () => {
   const faults = describeFaults('en', [
     ['membership.banner.expires_on', '{value1} expires {value2}'],
     ['common.save', '{value1} saves {value2}'],
@@ -73,7 +73,7 @@ it('wants to know what fills numbered placeholders', () => {
   expect(notes).toContain('(value1: a date; value2: " · " and the plan, or nothing)')
 })
 
-it('has the dialog before the first page name the documents as the settings do', () => {
+it('requires the first privacy dialog to name the documents as the settings do', () => {
   expect(supportedLocales.flatMap((locale) => describeDialogFaults(locale))).toEqual([])
   const former = { ...readFirstDialog('it'), 'nativePrivacy.title': 'Termini e privacy' }
   expect(describeDialogFaults('it', former)).toEqual([
@@ -81,7 +81,7 @@ it('has the dialog before the first page name the documents as the settings do',
   ])
 })
 
-it('bears every wording that a language has settled', () => {
+it('finds no fault in the fixed wordings of any language', () => {
   const faults = [...voices].flatMap(([locale, { settled }]) =>
     describeFaults(locale, Object.entries(settled)),
   )
@@ -93,7 +93,7 @@ it.each([
   ['ar', 'Loading...', 'جاري الحفظ', 'should close with "..."'],
   ['km', 'Hello', 'កំពុង…', 'should close with no mark'],
   ['zh-Hans', 'See GB/T 35273-2020, please', '见 GB/T 35273-2020，谢谢', undefined],
-] as const)('hears in %s that %j is no %j', (locale, english, message, fault) => {
+] as const)('checks the voice of %s: %j as %j', (locale, english, message, fault) => {
   expect(findVoiceFault(voices.get(locale)!, '', message, english)).toBe(fault)
 })
 
@@ -101,7 +101,7 @@ it('keeps each translation in the area of its English message', () => {
   expect(findMisplaced(), 'Run "npm run locales"').toEqual([])
 })
 
-it('notes translations of a changed message, and gives up those that no longer fit', () => {
+it('notes the translations of a changed message, and drops those that no longer fit', () => {
   const key = 'common.http_request_failed'
   const fits = 'Fehler {status}.'
   const translations = new Map([
@@ -116,6 +116,6 @@ it('notes translations of a changed message, and gives up those that no longer f
   expect(judge(key, 'It failed', back, translations).note).toBeUndefined()
 })
 
-it('knows the English that was translated', () => {
+it('finds no English message that has changed since the last check', () => {
   expect(findChangedEnglish(), 'Run "npm run locales"').toEqual([])
 })

@@ -46,7 +46,7 @@ function nameSource(licenses: string): string {
   )
 }
 
-/** Draws the house's own pictures. */
+/** Draws the banners that every build includes. */
 async function drawBanners(): Promise<Record<string, string>> {
   const { module } = await runnerImport<typeof import('../../server/media/banners')>(
     resolve('server/media/banners.ts'),

@@ -7,7 +7,7 @@ const dialog = buildPrivacyDialog('src/locales/privacyDialog', site)
 
 /** Users must be able to read what they agree to. */
 it.each(supportedLocales)(
-  'the privacy dialog is whole in %s, and links both documents',
+  'the privacy dialog is complete in %s, and links to both documents',
   (locale) => {
     for (const step of [dialog, dialog.second] as Record<string, Record<string, string>>[]) {
       for (const text of ['title', 'message', 'buttonAccept', 'buttonRefuse']) {

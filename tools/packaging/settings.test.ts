@@ -20,12 +20,12 @@ describe('the settings of a build', () => {
     ],
     [{ HANDOFF_TEST_SITE: 't.example' }, 'HANDOFF_TEST_ORIGIN'],
     [{ VITE_SIMULATIONS: 'yes' }, 'VITE_SIMULATIONS'],
-  ])('%j: "%s" is at fault', (changed, name) => {
+  ])('with %j have these faults: "%s"', (changed, name) => {
     const faults = findFaults({ ...real, ...changed })
     expect(faults.map((fault) => /^\w+/.exec(fault)![0])).toEqual(name ? [name] : [])
   })
 
-  it('keep what a verification file holds whole', () => {
+  it('keep the whole content of a verification file, even with a "=" in it', () => {
     const { siteVerification } = readSettings({ SITE_VERIFICATION: 'one.txt=a=b, two.txt=c' })
     expect(siteVerification).toEqual({ 'one.txt': 'a=b', 'two.txt': 'c' })
   })

@@ -3,12 +3,12 @@
  * they keep to these rules:
  *
  * - A word of the idea stands in a place such as `{who|you}`, never at the end of a line, where it would break the
- *   rhyme. Without such a word, the text behind the bar is sung.
+ *   rhyme. If the idea has none, the text after the bar is sung.
  * - The first verse has places for `who` and `place`, the second for `time` and `thing`, the third for `who` and
  *   `time`, the fourth for `place` and `thing`. So two of them are enough for every idea.
  * - A chorus begins with the title, and may have a place for one word of any kind, `{hook|the moon}`, mostly in a
  *   list, where anything fits. Bridges have no places.
- * - The grammar around a place works with names, single things and several, in the past and in the future.
+ * - The grammar around a place works with names, singulars and plurals, and with past and future times.
  */
 import { stanzasOf } from '../../seed/songText'
 import type { Language, Theme } from '../types'
@@ -58,7 +58,7 @@ export function bookOf(language: Language, theme: Theme): Book {
   return { verse: linesOf('verse'), chorus: linesOf('chorus'), bridge: linesOf('bridge') }
 }
 
-/** A verse for words that found no place in the others. */
+/** A further verse, for words of the idea that the others have no place for. */
 export const roomForMore: Record<Language, string[]> = {
   en: [
     'And there is room for {more|one more} beside us,',

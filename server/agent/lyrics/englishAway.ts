@@ -1,4 +1,4 @@
-/** English stanzas about leaving, and about absent people. See `book.ts` for how they are written. */
+/** English stanzas about leaving, travelling, separation and loss. See `book.ts` for how they are written. */
 export const englishAway = {
   leaving: `verse
     I folded shirts with {who|you} till midnight,

@@ -1,4 +1,4 @@
-/** English stanzas about days and nights of one’s own. See `book.ts` for how they are written. */
+/** English stanzas about parties, work, nights and courage. See `book.ts` for how they are written. */
 export const englishDays = {
   party: `verse
     We hid, and {who|you} walked in whistling

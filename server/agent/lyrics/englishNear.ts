@@ -1,4 +1,4 @@
-/** English stanzas about the people near by. See `book.ts` for how they are written. */
+/** English stanzas about love, home, friends, babies and pets. See `book.ts` for how they are written. */
 export const englishNear = {
   love: `verse
     I saw {who|you} across a puddle

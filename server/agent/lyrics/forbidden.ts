@@ -59,7 +59,7 @@ function pattern(word: string): RegExp {
   return new RegExp(`(?<!\\p{L})${source}(?:s|es|y|ing)?(?!\\p{L})`, 'giu')
 }
 
-/** All words that a wish excludes. */
+/** Lists the words to avoid. A mood such as "sad" stands for several. */
 export function forbidden(not: readonly string[]): string[] {
   return not.flatMap((word) => moods.find(([mood]) => mood.test(word))?.[1] ?? [word])
 }

@@ -7,7 +7,7 @@ import { chineseTalk } from './chinese'
 import { englishTalk } from './english'
 import { germanTalk } from './german'
 
-/** Notes behind the headers of a lyric that say who sings. */
+/** Notes that say who sings, such as "(both voices)" after the header of a verse. */
 export interface VoiceMarks {
   verses: [string, string]
   chorus: string
@@ -17,7 +17,7 @@ export interface VoiceMarks {
 
 export interface Talk {
   marks: Record<VoiceName, VoiceMarks>
-  /** The singer, for a plan. `who` may be empty. */
+  /** Says on a plan who sings. `who` is the person that the song is about, and may be empty. */
   speaker(voice: VoiceName, who: string): string
   /** Repeats the idea in two sentences, and offers three plans. */
   heard(idea: Idea): string

@@ -24,7 +24,7 @@ export interface DirectorTalk {
   hours: Record<Hour, string>
   /** Turns the user's "my mother" into "your mother". */
   yours(name: string): string
-  /** A thing from the lyrics, as it stands inside a sentence. */
+  /** Adds an article to a thing from the lyrics, if it needs one inside a sentence. */
   sung(name: string): string
   /** Turns "my mother" into "the mother", for cards. */
   plain(name: string): string

@@ -1,4 +1,4 @@
-/** Things that fall or rise in front of some motifs. */
+/** Snow, rain, leaves and sparks that move in front of some motifs. */
 import { between, type Random, randomFrom } from '../../random'
 import { circle, line, shape, turned } from '../paint'
 import { pixelsOf } from '../png'
@@ -7,7 +7,7 @@ import type { Layer } from './motion'
 
 interface Air {
   count: number
-  /** In picture heights a second. Things with a negative speed rise. */
+  /** In picture heights per second. Sparks rise, so their speed is negative. */
   speed: number
   draw(x: number, y: number, random: Random): string
 }

@@ -21,7 +21,7 @@ const shots: FilmShot[] = [
   { start: 1.49, end: 2.2, scene: 'dune', light: 'dusk', move: 'away', person },
 ]
 
-it('cuts a film to its shots, gives it the sound of the song, and paints it over', async () => {
+it('joins shots into a film with the song’s sound, and keeps cuts and sound when it repaints the film', async () => {
   const encoded = await Promise.all(shots.map((shot) => encodeShot(shot, small)))
   const film = await joinShots(encoded, { song, start: 10, end: 12.2 })
   const facts = await readVideo(film)
@@ -55,6 +55,6 @@ it.each([
     ['فنجانها فيه طريق', 'والقطّ يحرس الميزان'],
     ['cup', 'cat'],
   ],
-])('shows what %j names', (lines, motifs) => {
+])('chooses motifs that the lines %j name', (lines, motifs) => {
   expect(motifsOf(lines, lines.join(' '))).toEqual(motifs)
 })

@@ -66,7 +66,7 @@ class LightMeter extends Paint {
   }
 }
 
-/** Rates how badly a scheme's sky fits a light. At dusk, cold skies count as far off. */
+/** Rates how badly a scheme's sky fits a light. At dusk, cold skies fit badly. */
 function distance(scheme: readonly string[], light: Light): number {
   const [top, low] = [rgbOf(scheme[1]!), rgbOf(scheme[2]!)]
   const bright = (brightness(top) + brightness(low)) / 2

@@ -51,7 +51,7 @@ export const videoGround = (
   view: `fps=${FRAMES_A_SECOND},${isShort ? '' : 'tpad=stop=-1:stop_mode=clone,'}${view}`,
 })
 
-/** The same for all shots, since only equally encoded shots can be joined. */
+/** Encoder options. All shots use the same ones, since only equally encoded shots can be joined. */
 const encoding = [
   ...['-an', '-c:v', 'libx264', '-preset', 'ultrafast', '-tune', 'animation', '-crf', '27'],
   ...['-colorspace', 'bt709', '-color_primaries', 'bt709', '-color_trc', 'bt709'],

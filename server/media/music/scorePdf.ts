@@ -41,7 +41,7 @@ function canWrite(font: PDFFont): (text: string) => boolean {
   return (text) => [...text].every((letter) => letters.has(letter.codePointAt(0)!))
 }
 
-/** Ends with a hyphen if the word goes on. */
+/** The syllable below a note, with a hyphen if the word goes on. */
 const textBelow = ({ syllable, place }: MelodyNote) =>
   syllable && (place === 'begin' || place === 'middle') ? `${syllable}-` : syllable
 

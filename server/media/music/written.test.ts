@@ -1,4 +1,4 @@
-/** The band's notes in written form: as MIDI, and as bars with words below. */
+/** Tests the band's notes as a MIDI file, and the sung melody as sheet music with words. */
 import { expect, it } from 'vitest'
 import { createWorld } from '../../world/world'
 import { barParts, melodyOf } from './melody'
@@ -33,7 +33,7 @@ function struckKeys(file: Uint8Array): [at: number, key: number][] {
   }
 }
 
-it('puts every note of a player into the MIDI file, at its time', () => {
+it('writes every note of a player into the MIDI file, at the right time', () => {
   const { arrangement } = sung[0]!
   const notes = writeScore(arrangement).filter((note) => playerOf(note) === 'bass')
   const beat = 60 / arrangement.tempo
@@ -41,7 +41,7 @@ it('puts every note of a player into the MIDI file, at its time', () => {
   expect(struckKeys(midiOf(arrangement, 'bass', notes))).toEqual(expected)
 })
 
-it('fills every bar, and leaves out no word', () => {
+it('fills every bar of the sheet music, and leaves out no word', () => {
   for (const { arrangement, title } of sung) {
     const melody = melodyOf(arrangement)
     for (let bar = 0; bar < melody.bars; bar++) {

@@ -1,4 +1,4 @@
-/** Hides the middle of a phone number: "+86 138****1111". Takes whole numbers and masked ones. */
+/** Hides the middle of a phone number: "+86 138****1111". Also accepts numbers that are already masked. */
 export function formatPhoneMask(value: unknown, countryCode: unknown = ''): string {
   const text = String(value ?? '').trim()
   if (/^\+[1-9]\d{0,2} [\d*]*\*+[\d*]*$/.test(text)) return text

@@ -13,7 +13,7 @@ it.each([
   ['138****1111', '1000', '138****1111'],
   ['138-0000-1111', '86', ''],
   [undefined, '86', ''],
-])('shows %s with the code %s as "%s"', (number, code, shown) => {
+])('formats the phone number %s with the calling code %s as "%s"', (number, code, shown) => {
   expect(formatPhoneMask(number, code)).toBe(shown)
 })
 
@@ -34,13 +34,16 @@ it.each([
   },
   { region: anyOf('1'), longest: 14, good: ['1', '12345678901234'], bad: ['123456789012345', ''] },
   { region: undefined, longest: 15, good: ['123456789012345'], bad: ['1234567890123456', '١٢٣'] },
-])('knows the numbers of region $region.country_code', ({ region, longest, good, bad }) => {
-  expect(phoneNumberMaxLength(region)).toBe(longest)
-  expect(good.filter((number) => !isPhoneOfRegion(number, region))).toEqual([])
-  expect(bad.filter((number) => isPhoneOfRegion(number, region))).toEqual([])
-})
+])(
+  'applies the rules for phone numbers with the calling code $region.country_code',
+  ({ region, longest, good, bad }) => {
+    expect(phoneNumberMaxLength(region)).toBe(longest)
+    expect(good.filter((number) => !isPhoneOfRegion(number, region))).toEqual([])
+    expect(bad.filter((number) => isPhoneOfRegion(number, region))).toEqual([])
+  },
+)
 
-it('learns the regions once the phone is connected, also when the form was opened without a network', async () => {
+it('loads the regions once the phone is online, if the form was opened offline', async () => {
   const server = vi
     .spyOn(configService, 'getGlobalConfig')
     .mockRejectedValueOnce(new Error('offline'))

@@ -12,7 +12,7 @@ it.each([
   { field: 'code', typed: '١٢٣٤٥٦', taken: '123456' },
   { field: 'phone', typed: '+86 138 0000 11112', taken: '138 0000 1111' },
   { field: 'phone', typed: '１３８00۰۰၁၁១៩', taken: '13800001119' },
-])('a $field typed as "$typed" is $taken', async ({ field, typed, taken }) => {
+])('the $field field turns "$typed" into $taken', async ({ field, typed, taken }) => {
   const text = ref('')
   const props = {
     label: '',

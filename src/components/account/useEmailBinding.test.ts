@@ -20,7 +20,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('binds the address that its code was sent to, and no other', async () => {
+it('links only the address to which the code was sent', async () => {
   const form = scope.run(() => useEmailBinding(() => 'noor@qova.example', onBound))!
   const type = async (email: string, code = '') => {
     form.email.value = email

@@ -40,7 +40,7 @@ async function open(mode: string) {
 }
 
 describe('changing the phone number', () => {
-  it('takes a code for the old number, then one for the new; an expired proof starts again', async () => {
+  it('asks for a code to the old number, then for one to the new, and starts again if the first has expired', async () => {
     const { form, changed } = await open('change')
     await form.send()
     form.code.value = '111111'
@@ -62,7 +62,7 @@ describe('changing the phone number', () => {
     expect(changed).not.toHaveBeenCalled()
   })
 
-  it('wants a new code once the number is edited', async () => {
+  it('requires another code after the new number was edited', async () => {
     const { form, changed } = await open('bind')
     form.newPhone.value = '13900002222'
     await nextTick()

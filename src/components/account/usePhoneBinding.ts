@@ -112,7 +112,7 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
     if (errorKey === 'PHONE_CHANGE_LIMITED' || errorKey === 'PHONE_ACCOUNT_TOO_NEW') {
       void accountBindingService.getPhoneChangeState().then(
         (fresh) => (state.value = fresh),
-        () => {}, // the reason is on the screen already
+        () => {}, // the error is already on screen
       )
     }
   }
@@ -124,7 +124,7 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
   const canSubmit = computed(() => canSend.value && verification.isComplete.value)
 
   onMounted(loading.run)
-  // The user may have signed in meanwhile.
+  // Tries again when the user returns from the login.
   onPageShow(() => {
     if (!state.value && authService.isAuthenticated()) void loading.run()
   })

@@ -1,4 +1,4 @@
-/** Dragging on a clip of a song: moves the whole clip or one end. A tap beside the clip brings it there. */
+/** Dragging on a clip of a song: moves the whole clip or one end. A tap beside the clip moves it there. */
 import type { Ref } from 'vue'
 import {
   type AudioRange,

@@ -40,8 +40,8 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-describe('a badge that was awarded', () => {
-  it('is celebrated once a visit, and then acknowledged', async () => {
+describe('the celebration of a new badge', () => {
+  it('appears once per visit to the tab, and is acknowledged when it is closed', async () => {
     await open()
     entryKey.value++
     await pass(600)
@@ -60,7 +60,7 @@ describe('a badge that was awarded', () => {
     expect(pending).toHaveBeenCalledTimes(2)
   })
 
-  it('waits while people write comments, also when it was already asked for', async () => {
+  it('waits until the comments are closed, even if they were opened during the request', async () => {
     let answer: (answer: never) => void = () => {}
     pending.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
     await open()
@@ -74,7 +74,7 @@ describe('a badge that was awarded', () => {
     expect(card()).not.toBeNull()
   })
 
-  it('stays pending when something covers it', async () => {
+  it('appears again on the next visit if something has covered it', async () => {
     await open()
     await pass(600)
     enabled.value = false
@@ -87,7 +87,7 @@ describe('a badge that was awarded', () => {
   })
 })
 
-it('asks nothing for a guest', async () => {
+it('requests no new badges for a guest', async () => {
   writeAuthToken('')
   await open()
   await pass(5_000)

@@ -24,7 +24,7 @@ beforeEach(() => {
   return appEvents.on('badge-wall-updated', () => void changes++)
 })
 
-it('never shows the badge that was worn before an answer that came later', async () => {
+it('ignores an outdated answer that arrives after the user has put on another badge', async () => {
   const badges = open()
   let answerLate: (answer: never) => void = () => {}
   read.mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)))
@@ -39,7 +39,7 @@ it('never shows the badge that was worn before an answer that came later', async
   expect(changes).toBe(1)
 })
 
-it('changes nothing after a refusal, and keeps what it knows after a failure', async () => {
+it('keeps the badges if the server refuses a change, and if they can’t be reloaded', async () => {
   const badges = open()
   await badges.load()
   const refused = { status: 40000, msg: 'Not yours', data: {} } as never
@@ -52,7 +52,7 @@ it('changes nothing after a refusal, and keeps what it knows after a failure', a
   expect(changes).toBe(0)
 })
 
-it('shows what was claimed and put on, though the wall can’t be read anew', async () => {
+it('shows a badge as claimed and worn even if the badges can’t be reloaded', async () => {
   const levels = [1, 2].map((level_no) => ({ code: `p${level_no}`, level_no, claimable: true }))
   const series = [{ code: 'plays', name: 'Plays', levels }]
   read.mockResolvedValue(ok({ series, claimable_count: 2, equipped_badge: null }))
@@ -70,7 +70,7 @@ it('shows what was claimed and put on, though the wall can’t be read anew', as
   })
 })
 
-it('keeps everything for who has to sign in again, and forgets it with who leaves', async () => {
+it('keeps the badges when the session expires, and clears them on logout', async () => {
   const badges = open()
   await badges.load()
   read.mockReturnValue(new Promise(() => {}))

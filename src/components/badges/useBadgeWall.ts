@@ -1,4 +1,4 @@
-/** The badges of one user. The server alone decides who has and wears which ones. */
+/** The badges of one user. The server alone decides which ones they own and wear. */
 import { ref, type Ref, shallowRef, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
@@ -23,7 +23,7 @@ export function useBadgeWall(userId: () => number) {
   const { currentUser, loadUser } = useAuth()
   const wall = shallowRef<BadgeWall | null>(null)
   const owner: Ref<BadgeOwner | null> = shallowRef(null)
-  /** Offers the tasks centre, but never on other people's badges. */
+  /** True if the page offers the tasks centre. Other people's badges never do. */
   const hasTasks = ref(false)
   const error = shallowRef<unknown>()
   const begin = latestOnly()

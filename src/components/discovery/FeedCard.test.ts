@@ -7,7 +7,7 @@ import { mapSong } from '@/services/songMapper'
 import { socialService } from '@/services/socialService'
 import FeedCard from './FeedCard.vue'
 
-it('counts a like at once, takes it back on a refusal, and shows one given elsewhere', async () => {
+it('shows a like at once, takes it back if the request fails, and follows counts that change elsewhere', async () => {
   vi.spyOn(authService, 'isAuthenticated').mockReturnValue(true)
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(socialService, 'getLikeStatus').mockRejectedValue(new Error('no network'))

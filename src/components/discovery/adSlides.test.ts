@@ -26,13 +26,13 @@ function start(first: { ad?: AdItem; promotions: Promotion[] }) {
   return { source, adFailed, ...card, titles: () => card.slides.value.map(({ title }) => title) }
 }
 
-it('promotions come before the banners of an ad, which are not called by their files', () => {
+it('shows promotions before an ad’s banners, and never a file name as a title', () => {
   const promotions = [promotion('a'), promotion('b')]
   expect(start({ ad: ad('x', 'summer.JPG'), promotions }).titles()).toEqual(['a', 'b', 'x', ''])
   expect(start({ ad: ad(), promotions: [] }).titles()).toEqual(['Song week'])
 })
 
-it('what is seen stays while others come and go before it', async () => {
+it('keeps the current slide in view when others are added before it, and shows another if it is removed', async () => {
   const { source, index, current } = start({ promotions: [promotion('a'), promotion('b')] })
   index.value = 1
   source.value = { promotions: [promotion('c'), promotion('a'), promotion('b')] }
@@ -42,7 +42,7 @@ it('what is seen stays while others come and go before it', async () => {
   expect(current.value?.title).toBe('c')
 })
 
-it('a banner without its picture leaves, and the last one takes the ad with it', () => {
+it('removes banners whose pictures fail to load, and reports the ad as failed after the last one', () => {
   const { slides, index, current, pictureFailed, adFailed } = start({
     ad: ad('x', 'y'),
     promotions: [promotion('a')],

@@ -21,7 +21,7 @@ it.each([
   },
   { ads: [], promotions, shown: ['promotion:p', 'a', 'b', 'c'] },
 ])(
-  'ads $ads.length and promotions $promotions.length give $shown',
+  'places $ads.length ads and $promotions.length promotions among the songs: $shown',
   ({ ads, promotions, shown }) => {
     const cards = placeAmongSongs(songs, ads, promotions)
     const names = cards.map((card) =>

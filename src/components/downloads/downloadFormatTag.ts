@@ -12,9 +12,9 @@ export function downloadFormatTag(
     mp3Download: VipFeature
     wavDownload: VipFeature
     isVip: boolean
-    /** The song has a proof of creation. */
+    /** True if the song has a proof of creation. */
     hasEvidenceRecord: boolean
-    /** The page asks for a proof before downloads that are for members only. */
+    /** True if the page asks for a proof before downloads that are for members only. */
     shouldPromptEvidence: boolean
   },
 ): { text: string; tone: 'brand' | 'gold' | 'plain' } {

@@ -32,7 +32,7 @@ describe('the result dialog', () => {
       (dialog) => !dialog.closest('.dialog-leave-active'),
     )
 
-  it('shows once on a page with several hosts, and goes with the page on top', async () => {
+  it('appears once, on the top page only, and closes with the back key', async () => {
     const busyPage = defineComponent(() => () => [h(DownloadResultHost), h(DownloadResultHost)])
     await mountPage(busyPage)
     showDownloadResult({ file: song })
@@ -49,7 +49,7 @@ describe('the result dialog', () => {
     expect(dialogs()).toHaveLength(0)
   })
 
-  it('comes no more where its user has gone on: a word is enough', async () => {
+  it('is replaced by a toast if the user has left the page', async () => {
     await mountPage(DownloadResultHost)
     await mountPage(defineComponent(() => () => h('p')))
     showDownloadResult({ file: song })
@@ -62,14 +62,14 @@ describe('the result dialog', () => {
     ['a.zip', 1600, 'ZIP · 2 KB'],
     ['a.mov', 2 * 1024 ** 3, 'MOV · 2.0 GB'],
     ['empty.', 0, 'File'],
-  ])('calls %s of %i bytes %s', (display_name, bytes_written, text) => {
+  ])('describes the file %s of %i bytes as "%s"', (display_name, bytes_written, text) => {
     expect(describeFile({ ...song, display_name, bytes_written })).toBe(text)
   })
 
   it.each([
     ['Download/QOVA/', 'Go to Download / QOVA'],
     ['', 'Open the file location'],
-  ])('leads to "%s"', (relative_path, hint) => {
+  ])('for a file in the folder "%s" offers "%s"', (relative_path, hint) => {
     expect(placeTexts({ ...song, relative_path }).hint).toBe(hint)
   })
 })
@@ -96,7 +96,7 @@ it.each([
   ['a&b', 7, '?open_token=a%26b&song_id=7'],
   ['a', undefined, '?open_token=a'],
   [undefined, undefined, ''],
-])('the link for token %s and song %s', (token, songId, query) => {
+])('builds the download link for token %s and song %s', (token, songId, query) => {
   expect(openDownloadLink(token, songId)).toMatch(
     new RegExp(
       `^https://[^/]+/pages/song-extra/open-download${query.replace('?', String.raw`\?`)}$`,

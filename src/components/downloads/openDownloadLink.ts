@@ -21,7 +21,10 @@ export function openDownloadLink(token?: string, songId?: Id): string {
 
 export type TokenRefusal = 'signIn' | 'tooOften'
 
-/** Gets a token for the link. The link also works without one, so only two failures are reported. */
+/**
+ * Gets a token for the link. Most failures are ignored, as the link also works without one. `refusal` is
+ * set if the user has to sign in or has asked too often.
+ */
 export async function askForOpenToken(
   songId?: Id,
 ): Promise<{ token?: string; refusal?: TokenRefusal }> {

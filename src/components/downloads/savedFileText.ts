@@ -18,7 +18,7 @@ function sizeLabel(bytes: number): string {
   return `${Math.max(1, Math.round(bytes / KB))} KB`
 }
 
-/** "MP3 · 2.9 MB" */
+/** Returns a text such as "MP3 · 2.9 MB". */
 export function describeFile({ display_name, bytes_written }: ShownFile): string {
   const type = display_name.slice(display_name.lastIndexOf('.') + 1).toUpperCase()
   return [type || translate('chat.media_library.file'), sizeLabel(bytes_written)]

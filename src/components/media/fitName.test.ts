@@ -13,7 +13,7 @@ it.each([
   [2, 'hum of the bridges.m4a', 'hum of the bridg…', '.m4a'],
   [2, 'Straßenbahnfahrten.mp4', 'Straßenbahnfa…', '.mp4'],
   [2, 'hum for it.m4a', 'hum for it', '.m4a'],
-])('on %i lines of ten signs, %s is shown as %s%s', (lines, name, stem, extension) => {
+])('on %i lines of ten characters, %s is shown as %s%s', (lines, name, stem, extension) => {
   const room = { lines, width: 10, widthOf: (text: string) => [...text].length }
   expect(fitName(name, room)).toEqual({ stem, extension })
 })

@@ -13,7 +13,7 @@ export interface NameRoom {
   widthOf(text: string): number
 }
 
-/** Counts lines that wrap between words. Only words that are longer than a line are broken. */
+/** Counts the lines of a text that wraps between words. Only words longer than a line are broken. */
 function countLines(text: string, { width, widthOf }: NameRoom): number {
   const blank = widthOf(' ')
   const ofBroken = Math.max(1, width - widthOf('W')) // a broken line can end almost one letter early

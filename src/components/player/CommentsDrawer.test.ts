@@ -15,7 +15,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-it('never shows the comments of one song under the next', async () => {
+it('hides the comments at once when another song starts', async () => {
   const index = vi.spyOn(commentService, 'index')
   const list = [{ id: 1, content: 'Played this three times' }]
   index.mockResolvedValueOnce({ status: 20000, data: { list } })
@@ -64,22 +64,25 @@ describe('a comment that is sent', () => {
       list: ['Earlier'],
       left: 'and more',
     },
-  ])('shows at once, and after $answer leaves $list', async ({ answer, list, left }) => {
-    let reply!: (answer: object) => void
-    vi.spyOn(commentService, 'store').mockReturnValue(
-      new Promise((resolve) => (reply = resolve)) as never,
-    )
-    await send('So good')
-    expect(shown()).toEqual(['So good', 'Earlier'])
-    expect(field().value).toBe('')
-    field().value = 'and more'
-    field().dispatchEvent(new Event('input'))
-    reply(answer)
-    await vi.waitFor(() => expect(shown()).toEqual(list))
-    await vi.waitFor(() => expect(field().value).toBe(left))
-  })
+  ])(
+    'appears at once, and the list is $list after the answer $answer',
+    async ({ answer, list, left }) => {
+      let reply!: (answer: object) => void
+      vi.spyOn(commentService, 'store').mockReturnValue(
+        new Promise((resolve) => (reply = resolve)) as never,
+      )
+      await send('So good')
+      expect(shown()).toEqual(['So good', 'Earlier'])
+      expect(field().value).toBe('')
+      field().value = 'and more'
+      field().dispatchEvent(new Event('input'))
+      reply(answer)
+      await vi.waitFor(() => expect(shown()).toEqual(list))
+      await vi.waitFor(() => expect(field().value).toBe(left))
+    },
+  )
 
-  it('answers nobody any more once the other comment is gone, and keeps its text', async () => {
+  it('returns to the field as a plain comment if the comment that it answers was deleted', async () => {
     const gone = { status: 404, msg: 'We can’t find that any more' }
     const reply = vi.spyOn(commentService, 'reply').mockResolvedValue(gone as never)
     draftOf(songId + 1).replyTo = {
@@ -99,7 +102,7 @@ describe('a comment that is sent', () => {
     celebration: { heading: 'Your first words', comment_delay_ms: 50 },
   }
 
-  it('may earn a badge, which is celebrated once and then acknowledged', async () => {
+  it('can earn a badge, which is shown and then acknowledged when it is closed', async () => {
     const data = { id: 8, content: 'So good', badge_celebrations: [badge] }
     vi.spyOn(commentService, 'store').mockResolvedValue({ status: 20000, data })
     const acknowledge = vi
@@ -114,7 +117,7 @@ describe('a comment that is sent', () => {
     expect(acknowledge.mock.calls).toEqual([[5]])
   })
 
-  it('celebrates nothing in front of who goes on writing', async () => {
+  it('shows no badge while the user is typing', async () => {
     const data = { id: 8, content: 'So good', badge_celebrations: [badge] }
     const store = vi.spyOn(commentService, 'store').mockResolvedValue({ status: 20000, data })
     await send('So good')
@@ -128,13 +131,16 @@ describe('a comment that is sent', () => {
   it.each([
     { last: 7_000, waits: '1' },
     { last: -3_600_000, waits: '' }, // stored before the phone's clock was set back
-  ])('goes by itself eight seconds after the last one, of $last ms ago', async (row) => {
-    const store = vi.spyOn(commentService, 'store').mockReturnValue(new Promise(() => {}))
-    storage.set('comment_publish_last_at:anonymous', Date.now() - row.last)
-    await send('Soon')
-    expect([document.querySelector('.send')!.textContent, field().value]).toEqual(
-      row.waits ? ['1', 'Soon'] : ['', ''],
-    )
-    await vi.waitFor(() => expect(store).toHaveBeenCalledWith(songId, 'Soon'), 2_000)
-  })
+  ])(
+    'waits "$waits" seconds before it is sent if the previous one was sent $last ms ago',
+    async (row) => {
+      const store = vi.spyOn(commentService, 'store').mockReturnValue(new Promise(() => {}))
+      storage.set('comment_publish_last_at:anonymous', Date.now() - row.last)
+      await send('Soon')
+      expect([document.querySelector('.send')!.textContent, field().value]).toEqual(
+        row.waits ? ['1', 'Soon'] : ['', ''],
+      )
+      await vi.waitFor(() => expect(store).toHaveBeenCalledWith(songId, 'Soon'), 2_000)
+    },
+  )
 })

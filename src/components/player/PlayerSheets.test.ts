@@ -26,32 +26,35 @@ it.each([
     is_owner: false,
     call: () => vi.spyOn(userService, 'blockUser'),
   },
-])('$taps mean the song they were asked for, also when the next one plays', async (row) => {
-  writeAuthToken('somebody')
-  const [first, second] = [1, 2].map((id) => mapSong({ id, user_id: id, is_owner: row.is_owner }))
-  const shown = ref(first!)
-  const call = row.call().mockResolvedValue({ status: 20000, data: {} })
-  vi.spyOn(feedback, 'showModal').mockResolvedValue({ confirmed: true } as never)
-  let sheets!: ReturnType<typeof useTemplateRef<InstanceType<typeof PlayerSheets>>>
-  await mountPage({
-    setup() {
-      sheets = useTemplateRef('sheets')
-      return () =>
-        h(PlayerSheets, {
-          ref: 'sheets',
-          song: shown.value,
-          visible: true,
-          coverColor: '1, 2, 3',
-          autoOpenMoreMode: '',
-        })
-    },
-  })
-  sheets.value!.open('more')
-  await vi.waitFor(() => expect(findButton(row.taps[0]!)).toBeDefined())
-  shown.value = second!
-  for (const label of row.taps) {
-    await vi.waitFor(() => expect(findButton(label)).toBeDefined())
-    findButton(label)!.click()
-  }
-  await vi.waitFor(() => expect(call).toHaveBeenCalledExactlyOnceWith(1))
-})
+])(
+  'applies $taps to the song whose menu was opened, even if the next one is playing by now',
+  async (row) => {
+    writeAuthToken('somebody')
+    const [first, second] = [1, 2].map((id) => mapSong({ id, user_id: id, is_owner: row.is_owner }))
+    const shown = ref(first!)
+    const call = row.call().mockResolvedValue({ status: 20000, data: {} })
+    vi.spyOn(feedback, 'showModal').mockResolvedValue({ confirmed: true } as never)
+    let sheets!: ReturnType<typeof useTemplateRef<InstanceType<typeof PlayerSheets>>>
+    await mountPage({
+      setup() {
+        sheets = useTemplateRef('sheets')
+        return () =>
+          h(PlayerSheets, {
+            ref: 'sheets',
+            song: shown.value,
+            visible: true,
+            coverColor: '1, 2, 3',
+            autoOpenMoreMode: '',
+          })
+      },
+    })
+    sheets.value!.open('more')
+    await vi.waitFor(() => expect(findButton(row.taps[0]!)).toBeDefined())
+    shown.value = second!
+    for (const label of row.taps) {
+      await vi.waitFor(() => expect(findButton(label)).toBeDefined())
+      findButton(label)!.click()
+    }
+    await vi.waitFor(() => expect(call).toHaveBeenCalledExactlyOnceWith(1))
+  },
+)

@@ -6,7 +6,7 @@ it.each([
   ['#8B5CF6', '139, 92, 246'],
   ['12, 34, 56', '12, 34, 56'],
   ['#abcd', undefined],
-])('the cover colour %s reads as %s', (text, color) => expect(readCoverColor(text)).toBe(color))
+])('reads the cover colour %s as %s', (text, color) => expect(readCoverColor(text)).toBe(color))
 
 it.each([
   ['10, 10, 10', '182, 182, 182'],
@@ -14,6 +14,6 @@ it.each([
   ['200, 50, 50', '200, 50, 50'],
   ['139, 92, 246', '167, 139, 250'],
   ['12, 34', '167, 139, 250'],
-])('%s marks a dark sheet as %s', (color, accent) =>
+])('for the cover colour %s, marks on a dark sheet have the colour %s', (color, accent) =>
   expect(accentForCoverColor(color)).toBe(accent),
 )

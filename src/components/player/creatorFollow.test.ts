@@ -18,7 +18,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 
-it('shows what the server says once it has, and on the next song of the same person at once', async () => {
+it('loads whether the user follows the creator, and knows it at once for the creator’s next song', async () => {
   asked.mockResolvedValue({
     status: 20000,
     data: { following_status: { 7: { is_following: true } } },
@@ -38,14 +38,14 @@ it('lets the user follow when the server does not answer', async () => {
   expect(follow.isFollowing.value).toBe(false)
 })
 
-it('follows once, and says so once, when the button is tapped twice', async () => {
+it('sends one request and shows one message when the button is tapped several times', async () => {
   asked.mockResolvedValue({ status: 20000, data: {} })
   const toast = vi.spyOn(feedback, 'showToast').mockReturnValue(undefined)
   const send = vi.spyOn(apiClient, 'post')
   send.mockResolvedValue({ status: 20000, data: { following: true } })
   const { toggle, isFollowing } = open()
   await Promise.all([toggle(), toggle()])
-  await toggle() // too soon after the others to be meant as an unfollow
+  await toggle() // too soon after the other taps to be meant as an unfollow
   expect([send.mock.calls.length, isFollowing.value]).toEqual([1, true])
   expect(toast.mock.calls).toEqual([['Follow Success']])
 })

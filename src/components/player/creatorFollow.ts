@@ -28,7 +28,7 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
   const { currentUser } = useAuth()
   const { isFollowing, isKnown, fetchFollowStatuses, toggleFollow } = useFollowState()
   const isOwnSong = useIsOwnSong(song)
-  /** True until the server has answered. A tap could then follow or unfollow the creator. */
+  /** True until the server has answered. A tap before that could unfollow the creator by mistake. */
   const isUnknown = ref(false)
   const begin = latestOnly()
   /** 0 when there is nobody to follow. */

@@ -7,7 +7,7 @@ import { usePlayAnalytics } from './playAnalytics'
 
 beforeEach(() => void vi.useFakeTimers())
 
-it('tells how much of a song was heard when the user leaves it', async () => {
+it('reports how much of a song was played when the user leaves it', async () => {
   const track = vi.spyOn(logservClient, 'track').mockReturnValue()
   const { currentSong, currentTime, duration } = usePlayer()
   currentSong.value = { id: '7', title: 'Porch Light', duration: '03:10' } as ClientSong

@@ -12,7 +12,7 @@ describe('taps on the player', () => {
     return { like, play, tap: () => handleTapGesture({} as MouseEvent, play) }
   }
 
-  it('play when one stands alone, and like with each that follows another quickly', () => {
+  it('play the song if single, and like it with each further tap of a quick series', () => {
     const { tap, like, play } = setUp()
     for (const pause of [200, 200, 299]) {
       tap()
@@ -25,7 +25,7 @@ describe('taps on the player', () => {
     expect([like.mock.calls.length, play.mock.calls.length]).toEqual([2, 1])
   })
 
-  it('play at once where nothing can be liked', () => {
+  it('play at once, without waiting for a second tap, if double taps do nothing', () => {
     const { tap, like, play } = setUp(true)
     tap()
     tap()

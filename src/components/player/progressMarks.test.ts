@@ -6,14 +6,14 @@ const clip = (start: number, end: number, more = {}) => ({ start, end, ...more }
 describe('the marks of a song of 180 seconds', () => {
   it.each([
     [
-      'the two best ranks, best first',
+      'the two clips with the best ranks, best first',
       [clip(9, 20, { rank: 3 }), clip(60, 80, { rank: 2 }), clip(30, 40, { rank: 1 })],
       [30, 60],
     ],
     ['no clip of less than a second', [clip(10, 10.8)], []],
     ['no clip that ends before it starts', [clip(20, 10)], []],
-    ['a clip that outlasts the song', [clip(170, 900, { anchor: 500 })], [180]],
-    ['an anchor before its clip moves to the start', [clip(50, 70, { anchor: 12 })], [50]],
+    ['the end of the song for an anchor beyond it', [clip(170, 900, { anchor: 500 })], [180]],
+    ['the start of a clip whose anchor is before it', [clip(50, 70, { anchor: 12 })], [50]],
   ])('show %s', (_, segments, anchors) => {
     expect(findProgressMarks(180, segments).map(({ anchor }) => anchor)).toEqual(anchors)
   })
@@ -23,7 +23,7 @@ describe('the marks of a song of 180 seconds', () => {
     [12, true],
     [59, false], // the highlight at 60 is close enough
     [179.5, false],
-  ])('with singing from second %d show its start: %s', (start, isShown) => {
+  ])('include the start of the singing at second %d: %s', (start, isShown) => {
     const marks = findProgressMarks(180, [clip(60, 80)], start)
     expect(marks.some(({ type }) => type === 'vocal_start')).toBe(isShown)
   })
@@ -32,7 +32,7 @@ describe('the marks of a song of 180 seconds', () => {
     [59, 60],
     [58.7, undefined],
     [61.1, 60],
-  ])('catch a finger at second %d: %s', (time, anchor) => {
+  ])('catch a finger at second %d (mark at %s)', (time, anchor) => {
     expect(nearestMark(findProgressMarks(180, [clip(60, 80)]), time, 180)?.anchor).toBe(anchor)
   })
 })
@@ -42,6 +42,6 @@ it.each([
   [200, 1.2],
   [300, 1.8],
   [900, 2.6],
-])('a song of %d seconds catches the finger within %d', (duration, radius) => {
+])('the marks of a song of %d seconds catch a finger within %d seconds', (duration, radius) => {
   expect(snapRadius(duration)).toBeCloseTo(radius)
 })

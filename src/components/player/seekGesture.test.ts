@@ -43,7 +43,7 @@ it.each([
   expect(told).toEqual(['start', `seek ${seek}`, 'end'])
 })
 
-it('the bar stays where the finger left it until the player is there', async () => {
+it('the bar stays where the finger left it until the player has reached that position', async () => {
   const { press, release, finger, shown, currentTime } = setUp()
   press(finger(120))
   release(finger(120))
@@ -55,7 +55,7 @@ it('the bar stays where the finger left it until the player is there', async () 
   expect(shown()).toBeCloseTo(120.4)
 })
 
-it('the bar goes back when the player does not follow, or the touch is taken away', () => {
+it('the bar returns to the song’s position if the player doesn’t seek in time or the touch is cancelled', () => {
   const { press, release, cancel, finger, shown, told } = setUp()
   press(finger(120))
   release(finger(120))

@@ -40,7 +40,7 @@ export function useSeekGesture({
   const isSnapping = ref(false)
   /** True while the song plays on evenly, so that the bar may glide. */
   const isSmooth = ref(false)
-  /** The second to which the player was sent. */
+  /** The position in seconds to which the player was told to seek. */
   let target: number | undefined
   let holdTimer: ReturnType<typeof setTimeout> | undefined
   let glowTimer: ReturnType<typeof setTimeout> | undefined

@@ -39,17 +39,17 @@ describe('the pages around the current song', () => {
     ['abcd', 'd', 'cda'],
     ['ab', 'a', 'bab'],
     ['a', 'a', 'aaa'],
-  ])('of %s at %s are %s', (ids, current, expected) => {
+  ])('for the queue %s with %s playing are %s', (ids, current, expected) => {
     expect(open(ids, current).around()).toBe(expected)
   })
 
-  it('are one alone for a song that its queue lacks', () => {
+  it('are reduced to one page if the queue doesn’t contain the song', () => {
     const pages = open('abc', 'x')
     expect(pages.displayQueue.value.map((song) => song?.id)).toEqual(['x'])
     expect(pages.page.value).toBe(0)
   })
 
-  it('follow the player at once and unseen', async () => {
+  it('follow when the player changes the song, and don’t play it again', async () => {
     const pages = open('abcd')
     pages.song.value = songOf('b')
     await nextTick()
@@ -60,7 +60,7 @@ describe('the pages around the current song', () => {
     expect(pages.play).not.toHaveBeenCalled()
   })
 
-  it('show the first song of a new page where the queue began anew', async () => {
+  it('show a song added to the end of the queue instead of the first one', async () => {
     const pages = open('abc', 'c')
     expect(pages.around()).toBe('bca')
     pages.queue.value = [...pages.queue.value, songOf('d')]
@@ -79,7 +79,7 @@ describe('a swipe', () => {
     expect(pages.play.mock.lastCall![0].id).toBe('b')
   })
 
-  it('after another plays only the last song', () => {
+  it('in a quick series plays only the last song', () => {
     const pages = open('abcdef')
     for (let turn = 0; turn < 4; turn++) {
       pages.swipe(1)
@@ -90,7 +90,7 @@ describe('a swipe', () => {
     expect(pages.around()).toBe('def')
   })
 
-  it('and back plays nothing', () => {
+  it('that is reversed at once plays nothing', () => {
     const pages = open('abcd')
     pages.swipe(1)
     pages.swipe(-1)
@@ -100,9 +100,15 @@ describe('a swipe', () => {
   })
 
   it.each([
-    { change: 'grows above', queue: 'xyabcd', current: 'a', played: ['b'], around: 'abc' },
-    { change: 'gives way to another list', queue: 'xyz', current: 'x', played: [], around: 'zxy' },
-  ])('while the queue $change plays $played', async ({ queue, current, played, around }) => {
+    {
+      change: 'gets songs at its start',
+      queue: 'xyabcd',
+      current: 'a',
+      played: ['b'],
+      around: 'abc',
+    },
+    { change: 'is replaced', queue: 'xyz', current: 'x', played: [], around: 'zxy' },
+  ])('plays $played if the queue $change meanwhile', async ({ queue, current, played, around }) => {
     const pages = open('abcd')
     pages.swipe(1)
     pages.queue.value = [...queue].map(songOf)

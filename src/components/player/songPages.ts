@@ -93,12 +93,12 @@ export function useSongPages({
     turnTime,
     displayQueue,
     shownSong,
-    /** A finger touches the pages, so the neighbours have to be ready. */
+    /** Call this when a finger touches the pages, so that both neighbours are ready. */
     hold() {
       clearTimeout(landing)
       centrePages()
     },
-    /** The finger was lifted. */
+    /** Call this when the finger is lifted. */
     release() {
       clearTimeout(landing)
       const shown = shownSong.value

@@ -50,7 +50,7 @@ export function useProfileActions(
 
   // Following
 
-  /** True while the follow state is unknown. A tap could then follow or unfollow the person. */
+  /** True while the follow state is unknown. A tap could then unfollow the person by mistake. */
   const isAsking = ref(false)
   const begin = latestOnly()
   watch(

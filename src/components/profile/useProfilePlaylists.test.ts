@@ -34,7 +34,7 @@ beforeEach(() => {
   )
 })
 
-it('shows only the kind that was chosen, with what has just been changed about it', async () => {
+it('shows only lists of the chosen kind, with their latest changes', async () => {
   const view = start()
   await vi.waitFor(() => expect(view.titles()).toEqual(['1', '2']))
   patchPlaylistCache(2, { title: 'Night drives' })
@@ -43,7 +43,7 @@ it('shows only the kind that was chosen, with what has just been changed about i
   await vi.waitFor(() => expect(view.titles()).toEqual(['4']))
 })
 
-it('drops a deleted list once, also from the counts, and never below none', async () => {
+it('removes a deleted list and lowers its count only once, and never below 0', async () => {
   const view = start()
   view.playlistsType.value = 'collected_all'
   await vi.waitFor(() => expect(view.titles()).toEqual(['3']))
@@ -57,7 +57,7 @@ it('drops a deleted list once, also from the counts, and never below none', asyn
   expect(view.counts.albums).toBe(0)
 })
 
-it('keeps what is there when a renewal fails', async () => {
+it('keeps the loaded lists if reloading fails', async () => {
   const view = start()
   await vi.waitFor(() => expect(view.titles()).toHaveLength(2))
   vi.spyOn(playlistService, 'getUserPlaylists').mockRejectedValue(new Error('no network'))

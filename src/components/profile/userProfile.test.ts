@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { toUserProfile } from './userProfile'
 
-it('shows an account that has said nothing of itself', () => {
+it('makes up a name and an ID for an account without any details', () => {
   const empty = { id: 7, nickname: '', avatar: '', signature: '', bio: '', location: null }
   expect(toUserProfile(empty)).toMatchObject({
     name: expect.stringContaining('7'),

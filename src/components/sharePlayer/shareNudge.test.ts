@@ -40,7 +40,7 @@ function listen() {
 const pass = async (ms: number) => void (await vi.advanceTimersByTimeAsync(ms))
 
 describe('the bubble over a shared song', () => {
-  it('comes, goes and comes back with other words, and stays away once it was closed', async () => {
+  it('comes back with other texts until the listener closes it, and again after they sign in', async () => {
     const { nudge, end } = listen()
     await pass(NUDGE_AFTER - 1)
     expect(nudge.value).toBeUndefined()
@@ -58,7 +58,7 @@ describe('the bubble over a shared song', () => {
     end('close')
     await pass(10 * NUDGE_AFTER)
     expect(nudge.value).toBeUndefined()
-    isSignedIn.value = true // now another text fits
+    isSignedIn.value = true // signed-in users get another bubble
     await pass(NUDGE_AFTER)
     expect(nudge.value!.mode).toBe('create')
   })
@@ -66,18 +66,18 @@ describe('the bubble over a shared song', () => {
   it.each([
     { who: 'a guest', signed: false, share: undefined, mode: 'assist' },
     {
-      who: 'a guest who is treated',
+      who: 'a guest with the variant "create_nudge"',
       signed: false,
       share: { variant: 'create_nudge' },
       mode: 'create',
     },
     {
-      who: 'a guest who is only watched',
+      who: 'a guest whose variant isn’t active',
       signed: false,
       share: { variant: 'create_nudge', treatmentActive: false },
       mode: 'assist',
     },
-    { who: 'a user', signed: true, share: { variant: 'control' }, mode: 'create' },
+    { who: 'a signed-in user', signed: true, share: { variant: 'control' }, mode: 'create' },
   ] as const)('asks $who to $mode', async ({ signed, share, mode }) => {
     isSignedIn.value = signed
     experiment.value = share

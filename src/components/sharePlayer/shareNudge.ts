@@ -154,7 +154,7 @@ export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: N
       }
       reports.track('share_conversion_nudge_dismiss', { action: reason, ...told })
     },
-    /** Follows the bubble's invitation, and returns it. */
+    /** Closes the bubble after a tap on it, and returns its content. The caller does what it invites to. */
     take(): Nudge | undefined {
       const taken = nudge.value
       if (!taken) return undefined

@@ -1,4 +1,4 @@
-/** Analytics of the share player: every event has its page and the visitor's share experiment. */
+/** Analytics of the share player. Adds the page and the visitor's share experiment to every event. */
 import { songKey } from '@/composables/player/playQueue'
 import { authService } from '@/services/authService'
 import { logservClient } from '@/services/logserv'

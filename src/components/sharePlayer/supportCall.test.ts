@@ -46,24 +46,26 @@ const isLiked = () => useSocialState().isLiked(7)
 
 describe('a guest who supports a song', () => {
   it.each([
-    { meanwhile: 'nothing', likes: false, words: 'Like successfully', share: context },
-    { meanwhile: 'a like', likes: true, words: 'Liked this piece', share: context },
-    { meanwhile: 'no experiment', likes: false, words: 'Like successfully', share: null },
-  ])(
-    'has liked it once they are signed in, with $meanwhile in between',
-    async ({ likes, words, share }) => {
-      const { support, resume } = call(share)
-      await support()
-      expect(navigation.navigateTo).toHaveBeenCalledOnce()
-      writeAuthToken('token')
-      likedOnServer = likes
-      await Promise.all([resume(), resume()])
-      expect([likedOnServer, isLiked(), storage.get(KEY)]).toEqual([true, true, undefined])
-      expect(toast).toHaveBeenCalledExactlyOnceWith(words, { icon: 'success' })
+    { meanwhile: 'not liked before', likes: false, words: 'Like successfully', share: context },
+    {
+      meanwhile: 'already liked by the account',
+      likes: true,
+      words: 'Liked this piece',
+      share: context,
     },
-  )
+    { meanwhile: 'without an experiment', likes: false, words: 'Like successfully', share: null },
+  ])('has liked it after signing in ($meanwhile)', async ({ likes, words, share }) => {
+    const { support, resume } = call(share)
+    await support()
+    expect(navigation.navigateTo).toHaveBeenCalledOnce()
+    writeAuthToken('token')
+    likedOnServer = likes
+    await Promise.all([resume(), resume()])
+    expect([likedOnServer, isLiked(), storage.get(KEY)]).toEqual([true, true, undefined])
+    expect(toast).toHaveBeenCalledExactlyOnceWith(words, { icon: 'success' })
+  })
 
-  it('is also one whose session has ended', async () => {
+  it('can also be a user whose session has expired', async () => {
     const { support, resume } = call()
     writeAuthToken('old')
     vi.mocked(socialService.getLikeStatus).mockImplementationOnce(async () => {
@@ -77,7 +79,7 @@ describe('a guest who supports a song', () => {
     expect(likedOnServer).toBe(true)
   })
 
-  it('who comes back as a guest has liked nothing, also later', async () => {
+  it('likes nothing if they return without signing in, even if they sign in later', async () => {
     const { support, resume } = call()
     await support()
     await resume()
@@ -88,9 +90,9 @@ describe('a guest who supports a song', () => {
 
   it.each([
     { kept: 'for another song', songId: 8, expiresAt: Date.now() + DAY, stays: true },
-    { kept: 'too long ago', songId: 7, expiresAt: Date.now() - 1, stays: false },
-    { kept: 'by nobody', songId: 'x', expiresAt: Date.now() + DAY, stays: false },
-  ])('a call $kept likes nothing', async ({ songId, expiresAt, stays }) => {
+    { kept: 'that has expired', songId: 7, expiresAt: Date.now() - 1, stays: false },
+    { kept: 'with an invalid song id', songId: 'x', expiresAt: Date.now() + DAY, stays: false },
+  ])('likes nothing because of a stored request $kept', async ({ songId, expiresAt, stays }) => {
     storage.set(KEY, JSON.stringify({ songId, expiresAt }))
     writeAuthToken('token')
     await call().resume()

@@ -5,7 +5,7 @@ import { songService } from '@/services/songService'
 import { useSharedSong } from './useSharedSong'
 
 it.each([{ isLeft: false }, { isLeft: true }])(
-  'plays a song that arrives late only while its page is there: $isLeft',
+  'plays a song only if the user is still on the page when it has loaded (left: $isLeft)',
   async ({ isLeft }) => {
     const play = vi.spyOn(usePlayer(), 'handlePlaySong').mockReset().mockReturnValue()
     let answer = (_song: { status: number; data: { id: number } }) => {}

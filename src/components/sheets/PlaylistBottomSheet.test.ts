@@ -8,7 +8,7 @@ import PlaylistBottomSheet from './PlaylistBottomSheet.vue'
 
 beforeEach(resetRuntime)
 
-it('shows the lists of whoever is signed in, and asks for none as a guest', async () => {
+it('shows the playlists of the signed-in user, and requests none for a guest', async () => {
   const get = vi.spyOn(apiClient, 'get').mockResolvedValue({
     status: 20000,
     msg: '',

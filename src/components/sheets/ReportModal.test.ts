@@ -10,7 +10,7 @@ afterEach(resetRuntime)
 const field = () => document.querySelector('textarea')!
 const send = () => document.querySelector<HTMLButtonElement>('.footer button')!.click()
 
-it('reports a comment by its older name, and keeps the words that were refused', async () => {
+it('reports the comment named by `commentId`, and keeps the text if the server refuses it', async () => {
   const report = vi.spyOn(reportService, 'report')
   report.mockResolvedValueOnce({ status: 40000, msg: 'Not now', data: {} })
   report.mockResolvedValue({ status: 20000, data: {} })

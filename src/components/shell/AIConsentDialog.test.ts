@@ -17,21 +17,24 @@ const press = (page: HTMLElement, name: string) =>
     .find(({ textContent }) => textContent?.includes(name))!
     .click()
 
-describe('the question for consent on iOS', () => {
+describe('the AI consent dialog on iOS', () => {
   it.each([
     { button: 'Agree and continue', agreed: true },
     { button: 'Disagree', agreed: false },
-  ])('takes "$button" as $agreed, for the whole app', async ({ button, agreed }) => {
-    const { element } = await mountPage(AIConsentDialog)
-    const answer = ensureAiConsent()
-    await Promise.resolve()
-    press(element, button)
-    expect(await answer).toBe(agreed)
-    expect(hasAiConsent()).toBe(agreed)
-    expect(getPrivacyConsent()).toBe(agreed)
-  })
+  ])(
+    'sets the consent of the whole app to $agreed when "$button" is tapped',
+    async ({ button, agreed }) => {
+      const { element } = await mountPage(AIConsentDialog)
+      const answer = ensureAiConsent()
+      await Promise.resolve()
+      press(element, button)
+      expect(await answer).toBe(agreed)
+      expect(hasAiConsent()).toBe(agreed)
+      expect(getPrivacyConsent()).toBe(agreed)
+    },
+  )
 
-  it('is asked on the page on top, and never again on the one below', async () => {
+  it('appears on the top page, and not again on the page below', async () => {
     const below = await mountPage(AIConsentDialog)
     const top = await mountPage(AIConsentDialog)
     const answer = ensureAiConsent()
@@ -41,7 +44,7 @@ describe('the question for consent on iOS', () => {
     expect(below.element.querySelector('[role=alertdialog]')).toBeNull()
   })
 
-  it('sets its links apart from the words before them', async () => {
+  it('keeps the space between a link and the word before it', async () => {
     const { element } = await mountPage(AIConsentDialog)
     void ensureAiConsent()
     await Promise.resolve()
@@ -52,7 +55,7 @@ describe('the question for consent on iOS', () => {
     expect(link.parentElement!.textContent).toContain(' and ….')
   })
 
-  it('counts a page that closes over it as a no', async () => {
+  it('counts as declined if its page is closed', async () => {
     const page = await mountPage(AIConsentDialog)
     const answer = ensureAiConsent()
     page.unload()

@@ -28,12 +28,15 @@ it.each([
   { width: ROOM + 3, props: {}, lasts: '8.9s' },
   { width: 236, props: { speed: 20 }, lasts: '15s' },
   { width: 236, props: { active: false }, lasts: '' },
-])('a text of $width px in 200 px passes in "$lasts" $props', async ({ width, props, lasts }) => {
-  vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(width)
-  const { element } = await mountPage(
-    defineComponent(() => () => h(MarqueeText, { text: 'Rain', ...props })),
-  )
-  await nextTick()
-  const strip = element.querySelector<HTMLElement>('.moving .strip')
-  expect(strip?.style.animationDuration ?? '').toBe(lasts)
-})
+])(
+  'a text of $width px in a box of 200 px scrolls past in "$lasts" (props: $props)',
+  async ({ width, props, lasts }) => {
+    vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(width)
+    const { element } = await mountPage(
+      defineComponent(() => () => h(MarqueeText, { text: 'Rain', ...props })),
+    )
+    await nextTick()
+    const strip = element.querySelector<HTMLElement>('.moving .strip')
+    expect(strip?.style.animationDuration ?? '').toBe(lasts)
+  },
+)

@@ -31,14 +31,14 @@ async function open(component: Component, props: object) {
 
 describe('the confirm dialog', () => {
   it.each([
-    { tap: 'Confirm', tells: ['confirm'] }, // and stays open during the work
+    { tap: 'Confirm', tells: ['confirm'] }, // the dialog stays open while the action runs
     { tap: 'Cancel', tells: ['cancel', 'update:show false', 'close'] },
     { tap: 'mask', tells: ['cancel', 'update:show false', 'close'] },
     { tap: 'mask', props: { closeOnMask: false }, tells: [] },
     { tap: 'Processing', props: { loading: true }, tells: [] },
     { tap: 'Cancel', props: { loading: true }, tells: [] },
     { tap: 'mask', props: { loading: true }, tells: [] },
-  ])('answers a tap on $tap with $tells $props', async ({ tap, props = {}, tells }) => {
+  ])('emits $tells on a tap on $tap (props: $props)', async ({ tap, props = {}, tells }) => {
     const { heard, press } = await open(ConfirmActionModal, props)
     if (tap === 'mask') press('.mask')
     else press('button', tap)
@@ -56,20 +56,20 @@ describe('the action sheet', () => {
     { tap: 'Pin', tells: ['select pin', 'update:show false'] },
     { tap: 'Edit', tells: [] },
     { tap: 'Cancel', tells: ['update:show false', 'close'] },
-  ])('answers a tap on $tap with $tells', async ({ tap, tells }) => {
+  ])('emits $tells on a tap on $tap', async ({ tap, tells }) => {
     const { heard, press } = await open(QovaActionSheet, { items })
     press('button', tap)
     expect(heard).toEqual(tells)
   })
 
-  it('keeps what cannot be undone apart, at the end', async () => {
+  it('puts destructive actions last, before "Cancel"', async () => {
     await open(QovaActionSheet, { items })
     const labels = [...document.querySelectorAll('button')].map(({ textContent }) => textContent)
     expect(labels.map((label) => label?.trim())).toEqual(['Pin', 'Edit', 'Delete', 'Cancel'])
   })
 })
 
-it('a question after a menu has the focus, and gives it back to where the menu was opened', async () => {
+it('a dialog opened from a menu gets the focus, and returns it to the button that opened the menu', async () => {
   const open = reactive({ menu: false, question: false })
   const items: ActionSheetItem[] = [{ key: 'delete', label: 'Delete' }]
   await mountPage(
@@ -102,7 +102,7 @@ it('a question after a menu has the focus, and gives it back to where the menu w
   expect(document.activeElement?.className).toBe('more')
 })
 
-it('the top bar makes room for a button that comes later, and takes it back', async () => {
+it('the top bar shows a button that its page adds later, and removes it again', async () => {
   const page = reactive({ canShare: false })
   const share = () => h('button', { class: 'share' })
   await mountPage(
@@ -127,11 +127,14 @@ it.each([
     start: 84,
     end: 20,
   },
-])('the top bar’s title stands between $start and $end px: $props', async ({ props, ...place }) => {
-  const { element } = await mountPage(
-    defineComponent(() => () => h(QovaTopNav, { title: 'Song', ...(props as object) })),
-  )
-  const { style } = element.querySelector<HTMLElement>('.top-nav')!
-  const px = (name: string) => parseFloat(style.getPropertyValue(name)) * 16
-  expect({ start: px('--start'), end: px('--end') }).toEqual(place)
-})
+])(
+  'the top bar keeps $start px before its title and $end px after it (props: $props)',
+  async ({ props, ...place }) => {
+    const { element } = await mountPage(
+      defineComponent(() => () => h(QovaTopNav, { title: 'Song', ...(props as object) })),
+    )
+    const { style } = element.querySelector<HTMLElement>('.top-nav')!
+    const px = (name: string) => parseFloat(style.getPropertyValue(name)) * 16
+    expect({ start: px('--start'), end: px('--end') }).toEqual(place)
+  },
+)

@@ -40,7 +40,7 @@ export function useAiCover(song: () => ClientSong, onSelect: (cover: CoverCandid
     },
   )
 
-  /** Called each time the choice opens. It asks the server until there is an answer. */
+  /** Called each time the user opens the choice of covers. Asks the server unless it has answered before. */
   async function ask(): Promise<void> {
     const songId = songNumber(song())
     if (isConfigured.value || !songId || isAsking.value || hasHistory.value !== undefined) return

@@ -17,7 +17,7 @@ import type { CoverCandidate } from './useAiCover'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** The song's title or cover has changed on the server. */
+    /** Sent when the song's title or cover has changed on the server. */
     'song:metadata-updated': { songId: string }
   }
 }
@@ -37,7 +37,7 @@ export function useSongEditor(song: ClientSong, isForProof = false) {
 
   const form = reactive({
     title: song.title,
-    /** A path on the phone while it is being uploaded, or if that failed. */
+    /** A path on the phone while the cover is being uploaded, or if the upload has failed. */
     coverUrl: song.coverUrl,
     candidateId: 0,
   })

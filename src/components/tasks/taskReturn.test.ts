@@ -65,8 +65,8 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-describe('a page that counts how long its user stays', () => {
-  it('counts down, tells once that the task is done, and then stops asking', async () => {
+describe('a page that counts how long the user stays', () => {
+  it('counts down, reports the finished task once, and then sends no more requests', async () => {
     begin()
     const { element } = await mountPage(Counting)
     await pass(0)
@@ -92,7 +92,7 @@ describe('a page that counts how long its user stays', () => {
     expect(beats).toHaveBeenCalledTimes(3)
   })
 
-  it('stops after a failure, and goes on with the next show of the task', async () => {
+  it('stops counting after a failed request, and continues when the task is opened again', async () => {
     vi.spyOn(console, 'warn').mockReturnValue()
     begin()
     const { element } = await mountPage(Counting)
@@ -106,7 +106,7 @@ describe('a page that counts how long its user stays', () => {
     expect(beats).toHaveBeenCalledTimes(3)
   })
 
-  it('says nothing of a task that the server doesn’t count', async () => {
+  it('sends nothing for a task whose time the server doesn’t count', async () => {
     begin({ sessionToken: null })
     await mountPage(Counting)
     await pass(10_000)
@@ -114,8 +114,8 @@ describe('a page that counts how long its user stays', () => {
   })
 })
 
-describe('the way back', () => {
-  it('stands on the page of the task only, and not after the app was left', async () => {
+describe('the button back to the tasks centre', () => {
+  it('appears only on the task’s page, and not after the user has left the app', async () => {
     begin()
     const { element, hide, show } = await mountPage(Plain)
     await pass(0)
@@ -129,7 +129,7 @@ describe('the way back', () => {
     }
   })
 
-  it('ends the task where the tasks centre is closed', async () => {
+  it('is hidden, and the task ends, if the tasks centre isn’t available', async () => {
     asked.mockResolvedValue(ok({ visible: false }))
     begin()
     const { element } = await mountPage(Plain)

@@ -11,7 +11,7 @@ import PagedList from './PagedList.vue'
 
 vi.mock('@/services/openPage', () => ({ openPage: vi.fn() }))
 
-it('calls a list empty only once it is known whose it is', async () => {
+it('doesn’t call a list empty until it is known who is signed in', async () => {
   resetRuntime()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   writeAuthToken('noor')
@@ -29,7 +29,7 @@ it('calls a list empty only once it is known whose it is', async () => {
 it.each([
   { wanted: 5, says: 'Song 5' },
   { wanted: 9, says: 'None found' },
-])('looks through all pages for $wanted before it calls a search empty', async (row) => {
+])('searches all pages for item $wanted before it shows "$says"', async (row) => {
   resetRuntime()
   writeAuthToken('')
   const pages = [[1, 2], [3, 4], [5]]
@@ -49,7 +49,7 @@ it.each([
   await vi.waitFor(() => expect(document.body.textContent).toContain(row.says))
 })
 
-it('leads guests to the login if trying again shows that the list needs a user', async () => {
+it('opens the login if a retry fails because the list is for signed-in users only', async () => {
   resetRuntime()
   writeAuthToken('')
   const loadPage = vi.fn(() => Promise.reject(buildApiError({ statusCode: 401 })))

@@ -6,7 +6,7 @@ import { usePictureFailure } from './usePictureFailure'
 
 beforeEach(resetRuntime)
 
-it('tries a picture again with another address, and when the phone is connected again', async () => {
+it('tries a failed picture again when its address changes or the phone is back online', async () => {
   const src = ref('one')
   const failed = usePictureFailure(() => src.value)
   failed.value = true

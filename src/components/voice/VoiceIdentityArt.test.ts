@@ -9,6 +9,6 @@ it.each([
   [42, 0],
   // its hash overflows 32 bits and becomes negative
   ['a-rather-long-voice-id', 2],
-])('the voice %j always has face %i', (seed, face) => {
+])('the voice with the id %j has face %i', (seed, face) => {
   expect(voiceFaceOf(seed)).toBe(face)
 })

@@ -23,7 +23,7 @@ beforeEach(() => {
   vi.spyOn(campaignService, 'touch').mockImplementation(touch)
 })
 
-it('asks for the campaign after the last one', async () => {
+it('sends the code of the last campaign when it asks for the next one', async () => {
   answers('chat_top', 'spring')
   await loadCampaignSlot('chat_top')
   answers('chat_top', 'summer')
@@ -33,11 +33,11 @@ it('asks for the campaign after the last one', async () => {
 
 it.each([
   {
-    what: 'the user has closed the one before',
+    what: 'the user dismissed the campaign',
     act: () => dismissCampaignEntry(slot('a'), 'chat_top'),
   },
-  { what: 'another user has come', act: () => writeAuthToken('bo') },
-])('drops an answer when meanwhile $what', async ({ act }) => {
+  { what: 'another user signed in', act: () => writeAuthToken('bo') },
+])('drops an answer if meanwhile $what', async ({ act }) => {
   answers('chat_top', 'a')
   await loadCampaignSlot('chat_top')
   answers('chat_top', 'a')
@@ -47,7 +47,7 @@ it.each([
   expect(currentCampaign('chat_top')).toBeUndefined()
 })
 
-it('tells of a campaign once a day, and shows it no more at home', async () => {
+it('reports a shown campaign once, and excludes it from the next home popup', async () => {
   await markCampaignVisible(slot('spring'), 'home_popup')
   await markCampaignVisible(slot('spring'), 'home_popup')
   expect(touch).toHaveBeenCalledOnce()

@@ -1,6 +1,6 @@
 /**
  * Tells a page when its next round of offers begins: when the user comes back from another page, not when
- * the app comes back from the background. `count`: `getPageForegroundCount()`.
+ * the app comes back from the background. Pass `getPageForegroundCount()` as `count`.
  */
 export function createPopupShowGate() {
   let lastCount: number | undefined

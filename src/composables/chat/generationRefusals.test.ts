@@ -12,7 +12,7 @@ beforeEach(() => vi.mocked(showMembershipGate).mockClear())
 
 it.each([
   {
-    what: 'a membership of any level',
+    what: 'a feature for members of any level',
     refusal: { error_key: 'need vip', required_tier_level: 0 },
     gate: {
       text: expect.stringMatching(/^Subscribe to Member, /),
@@ -22,12 +22,12 @@ it.each([
     },
   },
   {
-    what: 'credits, in the body of an error',
+    what: 'missing credits, named in the body of an error',
     refusal: new TurnError('No', { data: { detail: { error_code: 'INSUFFICIENT_CREDIT' } } }),
     gate: { trigger: 'custom_voice_access', copyId: 'generation_credit_known_v1' },
   },
   {
-    what: 'another day, in the words of the server',
+    what: 'a used-up daily quota, with the text of the server',
     refusal: {
       data: {
         status: 'daily-generation-quota-exhausted',
@@ -42,19 +42,19 @@ it.each([
     },
   },
   {
-    what: 'what its offer says, for a reason that the app doesn’t know',
+    what: 'an unknown reason that comes with an offer',
     refusal: {
       error_key: 'NEW_RULE',
       upgrade_action: { type: 'membership', toast_text: 'Members only' },
     },
     gate: { text: 'Members only' },
   },
-])('a refusal asks for $what', ({ refusal, gate }) => {
+])('shows the membership prompt for $what', ({ refusal, gate }) => {
   expect(showPaywall(refusal)).toBe(true)
   expect(showMembershipGate).toHaveBeenCalledWith(expect.objectContaining(gate))
 })
 
-it('an ordinary answer asks for nothing', () => {
+it('shows no membership prompt for a generation that was accepted', () => {
   expect(showPaywall({ success: true, status: 'pending', task_id: 5 })).toBe(false)
   expect(showMembershipGate).not.toHaveBeenCalled()
 })

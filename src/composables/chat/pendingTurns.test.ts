@@ -23,7 +23,7 @@ const shown = (loaded: ChatMessage[], checkpoint?: number) =>
 
 beforeEach(dropPendingTurns)
 
-it('adds an answer that was saved while the history loaded, and no other', () => {
+it('adds answers that were saved while the history was loading, but no earlier ones', () => {
   ask('a')
   answer('a')
   const checkpoint = historyCheckpoint()
@@ -33,7 +33,7 @@ it('adds an answer that was saved while the history loaded, and no other', () =>
   expect(shown([], historyCheckpoint())).toEqual([])
 })
 
-it('puts what is missing where it belongs, not at the end', () => {
+it('inserts missing messages in their place, not at the end', () => {
   ask('a')
   answer('a', false)
   ask('b')
@@ -42,7 +42,7 @@ it('puts what is missing where it belongs, not at the end', () => {
   expect(shown([question('b'), ...turn('c')])).toEqual(['q-a', 'r-a', 'q-b', 'r-b', 'q-c', 'r-c'])
 })
 
-it('shows no question whose words were taken back, unless it was answered all the same', () => {
+it('hides a question that the user took back, unless it was answered all the same', () => {
   ask('a')
   takeBackPendingTurn(7, 's', 'a')
   answer('a') // too late
@@ -50,7 +50,7 @@ it('shows no question whose words were taken back, unless it was answered all th
   expect(shown([...turn('z'), ...turn('a')])).toEqual(['q-z', 'r-z', 'q-a', 'r-a'])
 })
 
-it('leaves out the first turn of a conversation that has gone on without it', () => {
+it('adds the first turn to an empty history, but not to one that has continued without it', () => {
   cachePendingTurn(7, 's', 'a', turn('a'), true)
   expect(shown([])).toEqual(['q-a', 'r-a'])
   expect(shown(turn('b'))).toEqual(['q-b', 'r-b'])

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { sessionsApi } from '@/services/sessionsService'
 import { deleteHistorySession, useSessionHistory } from './sessionList'
 
-it('misses no conversation when one was deleted, or has come since', async () => {
+it('loads every conversation, even after one was deleted or added', async () => {
   let kept = Array.from({ length: 65 }, (_, index) => ({ session_id: `s${index}` }))
   vi.spyOn(sessionsApi, 'getRecent').mockImplementation(async (size = 20, page = 1) => ({
     status: 20000,

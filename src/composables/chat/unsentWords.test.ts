@@ -26,7 +26,7 @@ beforeEach(() => {
   useAuth().currentUser.value = { id: ANNA } as never
 })
 
-it('keeps words whose page is left before they are sent', async () => {
+it('keeps a message that is refused after its page was closed', async () => {
   let refuse = () => {}
   const field = openField(() => new Promise((resolve) => (refuse = () => resolve('refused'))))
   const sent = field.say('first')
@@ -38,7 +38,7 @@ it('keeps words whose page is left before they are sent', async () => {
   expect(lost()).toEqual(['first'])
 })
 
-it('keeps returned words as they are changed, until they are deleted', async () => {
+it('keeps a refused message as the user edits it, until its text is deleted', async () => {
   const field = openField(async () => 'refused')
   await field.say('first')
   field.inputValue.value += ', better'

@@ -23,7 +23,7 @@ it.each([
   expect(draftHeading(draft)).toBe(heading)
 })
 
-it('shows lines as they came, and copies what is sung', () => {
+it('shows an array of lines unchanged, and copies only the sung words', () => {
   const lyrics = ['[Verse]', 'One (oh)']
   expect(draftStanzas({ lyrics })).toEqual([lyrics])
   expect(draftStanzas({ lyrics: lyrics.join('\n') })).toEqual([['One']])
@@ -31,7 +31,7 @@ it('shows lines as they came, and copies what is sung', () => {
   expect(draftDuration({ duration: 184 })).toBe('Target duration 3:04')
 })
 
-it('keeps verses apart, also where only a part of them is shown', () => {
+it('separates the verses, even if only the first lines are shown', () => {
   const stanzas = draftStanzas({ lyrics: '[Verse]\nOne\n(softly)\nTwo\n\n[Chorus]\nThree\nFour' })
   expect(stanzas).toEqual([
     ['One', 'Two'],

@@ -26,7 +26,7 @@ it.each([
   expect(accepted.get('d1')).toEqual(taskId && { taskId, document: draft })
 })
 
-it('the last strength with which a draft was confirmed is remembered', () => {
+it('finds the reference strength with which a draft was last confirmed', () => {
   const heard = (audio_reference_preset: string, fields: LyricsDraft = {}) =>
     confirmation({
       audio_url: 'a.mp3',

@@ -63,19 +63,19 @@ const contextOf = (state: Partial<ContinuationContext['state']>): ContinuationCo
 const own = { flow_version: 1, session_id: 's1', draft_id: 'd1' }
 
 it.each([
-  { told: 'a draft', draft: {}, label: 'Confirm and generate songs · 20 credits' },
+  { told: 'a new draft', draft: {}, label: 'Confirm and generate songs · 20 credits' },
   {
     told: 'a revision',
     draft: { continuation: { ...own, intent: 'revise' } },
     label: 'Generate modified version · 20 credits',
   },
   {
-    told: 'a source that still loads',
+    told: 'a source that is still loading',
     around: { sourceSelectorAvailable: true },
     state: 'syncing',
   },
   {
-    told: 'another source',
+    told: 'a draft whose source was changed',
     draft: { continuation: own },
     around: {
       sourceSelectorAvailable: true,
@@ -85,7 +85,7 @@ it.each([
     state: 'outdated',
   },
   {
-    told: 'another source after its songs were made',
+    told: 'a changed source after the songs were made',
     draft: { continuation: { ...own, accepted_task_id: 7 } },
     around: {
       sourceSelectorAvailable: true,
@@ -96,18 +96,18 @@ it.each([
     label: 'View the songs',
   },
   {
-    told: 'changes since its songs were made',
+    told: 'a draft that was edited after its songs were made',
     draft: { title: 'New', continuation: own },
     around: { acceptedDrafts: new Map([['d1', { taskId: 7, document: { title: 'Old' } }]]) },
   },
-  { told: 'an unread melody', draft: { melody_reference_id: 'm1' }, state: 'syncing' },
+  { told: 'a melody of unknown status', draft: { melody_reference_id: 'm1' }, state: 'syncing' },
 ] as {
   told: string
   draft?: LyricsDraft
   around?: Partial<ReferenceControls>
   state?: string
   label?: string
-}[])('$told: $state $label', ({ draft = {}, around, state = 'ready', label }) => {
+}[])('state and button label for $told', ({ draft = {}, around, state = 'ready', label }) => {
   const card = open(draft, around)
   expect(card.state.value).toBe(state)
   if (label) expect(card.label.value).toBe(label)
@@ -127,7 +127,7 @@ it.each([
   expect(card.state.value).toBe(state)
 })
 
-it('only the server knows whether a draft that no longer fits has songs', async () => {
+it('asks the server whether an outdated draft already has songs', async () => {
   const draft: LyricsDraft = { title: 'A', continuation: own }
   let answer: (record: unknown) => void = () => {}
   vi.mocked(getContinuationDraft).mockReturnValue(
@@ -143,7 +143,7 @@ it('only the server knows whether a draft that no longer fits has songs', async 
   await vi.waitFor(() => expect(card.state.value).toBe('made'))
 })
 
-it('a draft that came along from another conversation is only read', () => {
+it('does not ask the server about a draft inherited from another conversation', () => {
   vi.mocked(getContinuationDraft).mockClear()
   const around = { sourceSelectorAvailable: true, context: contextOf({ source_song_id: 5 }) }
   open({ inherited: true, continuation: { ...own, session_id: 'parent' } } as LyricsDraft, around)
@@ -153,7 +153,7 @@ it('a draft that came along from another conversation is only read', () => {
 describe('a draft with a recording', () => {
   const recording = { audio_url: 'https://a.example/1.mp3', cover_type: 'overpainting' }
 
-  it('is confirmed with it, as closely as chosen', async () => {
+  it('sends the recording and the chosen strength when it is confirmed', async () => {
     const { card, chooseStrength, confirmed } = open({ ...recording })
     await chooseStrength('faithful')
     expect(card.draft.audio_reference_preset).toBe('faithful')
@@ -165,14 +165,14 @@ describe('a draft with a recording', () => {
     })
   })
 
-  it('follows it as closely as the draft before, unless it says otherwise', async () => {
+  it('starts with the strength that was chosen last, unless it names its own', async () => {
     await open({ ...recording }).chooseStrength('faithful')
     expect(open({ ...recording }).confirmed()?.audio_reference_preset).toBe('faithful')
     const other = open({ ...recording, audio_reference_preset: 'creative' })
     expect(other.reference.strength.value).toBe('creative')
   })
 
-  it('forgets it for one song, and finds it again', () => {
+  it('leaves the recording out while it is switched off', () => {
     const { card, toggleReference, confirmed } = open({ ...recording, audio_weight: 0.7 })
     toggleReference()
     const sent = confirmed()!
@@ -183,7 +183,7 @@ describe('a draft with a recording', () => {
     expect(confirmed()).toMatchObject(recording)
   })
 
-  it('keeps its strength when the server refuses another', async () => {
+  it('keeps its strength if the server refuses a new one', async () => {
     vi.spyOn(console, 'warn').mockReturnValue()
     saveReferencePreset.mockRejectedValue(new ApiError('Changed elsewhere', {}))
     const around = {
@@ -204,14 +204,14 @@ describe('a draft with a recording', () => {
     expect(card.reference.strength.value).toBe('creative')
   })
 
-  it('has none when the agent only repeats its instructions', () => {
+  it('ignores a placeholder in place of an address', () => {
     const card = open({ audio_url: ['[user_provided_audio_url]', ' '] })
     expect(card.reference.hasReference.value).toBe(false)
   })
 })
 
 describe('the voice of a draft', () => {
-  it('costs extra while it can be had', async () => {
+  it('costs extra, and is removed when it is no longer available', async () => {
     const { card, cost, chooseVoice, confirmed } = open({}, {}, [ana])
     chooseVoice(12)
     expect([cost.value, confirmed()?.voice_name]).toEqual([50, 'Ana'])
@@ -224,7 +224,7 @@ describe('the voice of a draft', () => {
     )
   })
 
-  it('stays chosen until the voices are known, and a new one is chosen at once', async () => {
+  it('stays chosen while the voices load, and changes to a newly created one', async () => {
     const { card, voice } = open({ voice_id: 12, voice_name: 'Ana' })
     expect(card.draft.voice_id).toBe(12)
     card.voices = [ana]

@@ -3,7 +3,7 @@ import { useDraftEdit } from './useDraftEdit'
 
 const lyrics = ['[Verse 1]', 'One', '', '(softly)', 'Two']
 
-it('rewrites sung lines and leaves the song its structure', () => {
+it('changes only the sung lines, and keeps section marks and directions', () => {
   const draft = { title: 'Lisbon', lyrics, duration: 180 }
   const { title, lines, isChanged, edited } = useDraftEdit(() => draft)
   expect(isChanged.value).toBe(false)

@@ -53,7 +53,7 @@ export function useDraftVoice(
     if (!generatedTask.value) tellAgent(controls.sessionId, record)
   }
 
-  /** A voice that the user has just made, or picked among all of theirs. */
+  /** Adds and chooses a voice that the user has just created, or picked in the voice manager. */
   function add(voice: UserVoice): void {
     const id = idOf(voice)
     if (!id) return

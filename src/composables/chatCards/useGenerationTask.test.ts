@@ -13,10 +13,15 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 it.each([
-  { what: 'a lost answer', error: buildApiError({ errMsg: 'request:fail' }), asks: 2, songs: 1 },
-  { what: 'a broken server', error: buildApiError({ statusCode: 502 }), asks: 2, songs: 1 },
-  { what: 'a refusal', error: buildApiError({ statusCode: 404 }), asks: 1, songs: 0 },
-])('after $what asks for finished songs $asks times', async ({ error, asks, songs }) => {
+  {
+    what: 'a lost connection',
+    error: buildApiError({ errMsg: 'request:fail' }),
+    asks: 2,
+    songs: 1,
+  },
+  { what: 'a server error', error: buildApiError({ statusCode: 502 }), asks: 2, songs: 1 },
+  { what: 'a 404', error: buildApiError({ statusCode: 404 }), asks: 1, songs: 0 },
+])('requests the finished songs $asks time(s) after $what', async ({ error, asks, songs }) => {
   const getQueueStatus = vi.spyOn(songService, 'getQueueStatus')
   getQueueStatus.mockRejectedValueOnce(error).mockResolvedValue(done as never)
   const card = {
@@ -31,7 +36,7 @@ it.each([
   expect(task.songs.value).toHaveLength(songs)
 })
 
-it('never steps back while a task that was just sent gets in line', async () => {
+it('never goes back a step, even if the server reports an earlier one', async () => {
   const told = ['queue', 'pending', 'processing', 'queue', 'completed']
   vi.spyOn(songService, 'getQueueStatus').mockImplementation(
     async () => ({ status: 20000, data: { status: told.shift() } }) as never,

@@ -47,7 +47,7 @@ const offered: MelodyReference = {
   resolution: { version: 3, candidates: [{ id: 'c1', label: 'Violin' }, { id: 'c2' }] },
 }
 
-it('one of several melodies is chosen, and heard', async () => {
+it('lets the user choose one of several melodies, and then play it', async () => {
   melody = offered
   const card = await open()
   expect(card.candidates.value.map(({ title }) => title)).toEqual(['Violin', ''])
@@ -69,7 +69,7 @@ it('one of several melodies is chosen, and heard', async () => {
   expect([card.choiceError.value, card.candidates.value]).toEqual(['', []])
 })
 
-it('a reading that failed gives way to a newer one of the same score', async () => {
+it('shows a newer reading of the same score in place of one that failed', async () => {
   melody = { id: 'm1', status: 'failed', source_key: 'score', error: { message: 'Blurred' } }
   const newer: MelodyReference = { id: 'm2', status: 'ready', source_key: 'score', title: 'Anew' }
   const alone = await open([{ ...newer, source_key: 'another' }])

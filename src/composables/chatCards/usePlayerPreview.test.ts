@@ -31,7 +31,7 @@ const track: PreviewTrack = {
   duration: '15',
 }
 
-it('a track plays alone, behind the page, and from its start once it is over', () => {
+it('plays a track without a queue and without opening the player, and restarts it after its end', () => {
   const { preview, isPreviewPlaying, previewDuration, seekPreview } = usePlayerPreview()
   expect([previewDuration(track), isPreviewPlaying(track)]).toEqual([15, false])
   seekPreview(track, 5)
@@ -54,7 +54,7 @@ it('a track plays alone, behind the page, and from its start once it is over', (
   expect(player.togglePlay).toHaveBeenCalledTimes(1)
 })
 
-it('a song is known by its number, everything else by its address', () => {
+it('recognises a song by its id, even if its address has changed', () => {
   const { preview, isPreviewActive } = usePlayerPreview()
   preview({ ...track, backendId: 7 })
   expect(isPreviewActive({ ...track, backendId: 7, audioUrl: 'signed anew' })).toBe(true)

@@ -40,7 +40,7 @@ it.each([
   { status: 'processing', waits: [2, 2, 4, 4, 4, 6, 6, 6, 8, 8] },
   { status: 'needs_input', waits: [30, 30] },
   { status: 'offline', waits: [4, 8, 16, 30, 30] },
-])('a server that says "$status" is asked after $waits seconds', async ({ status, waits }) => {
+])('asks again after $waits seconds while the status is "$status"', async ({ status, waits }) => {
   const { fetch, error, owner } = follow(() => {
     if (status === 'offline') throw new Error(status)
     return { status }
@@ -51,7 +51,7 @@ it.each([
   owner.stop()
 })
 
-it('ends with the last status, and goes on when asked anew finds another', async () => {
+it('stops at the final status, and resumes if a refresh finds another one', async () => {
   let status = 'ready'
   const { fetch, refresh, state, owner } = follow(() => ({ status }))
   await vi.advanceTimersByTimeAsync(60_000)
@@ -66,7 +66,7 @@ it('ends with the last status, and goes on when asked anew finds another', async
   expect(fetch).toHaveBeenCalledTimes(3)
 })
 
-it('an answer from before a choice counts for no card that follows it', async () => {
+it('refreshes all cards with the same id, and ignores answers requested before that', async () => {
   const answers: ((state: Preparation) => void)[] = []
   const pending = () => new Promise<Preparation>((resolve) => answers.push(resolve))
   const first = follow(pending)
@@ -81,7 +81,7 @@ it('an answer from before a choice counts for no card that follows it', async ()
   expect(second.fetch).toHaveBeenCalledTimes(2)
 })
 
-it('a card that shows another one by now never shows the first', async () => {
+it('ignores the status of an earlier id, and stops while the card is inactive', async () => {
   const { id, isActive, state, fetch } = follow(async (id) => ({ status: id }))
   id.value = 'm2'
   await vi.advanceTimersByTimeAsync(0)

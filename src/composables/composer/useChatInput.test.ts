@@ -50,7 +50,7 @@ it.each([
     outcome: 'refused',
     told: /maximum of 6/,
   },
-])('$text.length letters with $files.length files are $outcome', async ({ told, ...draft }) => {
+])('$text.length characters with $files.length files: $outcome', async ({ told, ...draft }) => {
   const onSend = vi.fn<SendTurn>(async () => 'answered')
   const input = create({ onSend })
   input.inputValue.value = draft.text
@@ -63,7 +63,7 @@ it.each([
   if (told) expect(toast.value?.text).toMatch(told)
 })
 
-it('sends only what was uploaded, and asks for the right to each kind once', async () => {
+it('sends only files that were uploaded, and checks the permission for each type once', async () => {
   const onSend = vi.fn<SendTurn>(async () => 'answered')
   const input = create({ onSend })
   const failed: SelectedFile = { id: 'b', type: 'video', error: 'no' }
@@ -85,7 +85,7 @@ it.each<{ answer: SendTurn; meanwhile?: string; left: string }>([
   { answer: () => Promise.reject(new Error('no')), left: 'first' },
   { answer: async () => 'refused', meanwhile: 'second', left: 'first\nsecond' },
   { answer: async () => 'dropped', left: '' },
-])('brings a refused draft back in front of what was typed meanwhile: "$left"', async (turn) => {
+])('leaves "$left" in the field if the message is refused or dropped', async (turn) => {
   const input = create({
     async onSend() {
       expect(input.inputValue.value).toBe('')
@@ -98,7 +98,7 @@ it.each<{ answer: SendTurn; meanwhile?: string; left: string }>([
   expect(input.inputValue.value).toBe(turn.left)
 })
 
-it('sends once for two taps, and beside it in another conversation', async () => {
+it('ignores a second send in the same conversation, but allows one in another', async () => {
   let session = 'one'
   const finish: (() => void)[] = []
   const onSend = vi.fn<SendTurn>(() => new Promise((done) => finish.push(() => done('answered'))))
@@ -116,7 +116,7 @@ it('sends once for two taps, and beside it in another conversation', async () =>
   await Promise.all(sends)
 })
 
-it('keeps a draft while its user signs in anew, and drops it when they leave', async () => {
+it('keeps a draft while the user signs in, and clears it on logout', async () => {
   const onAuthRequired = vi.fn()
   const input = create({ onSend: async () => 'answered', onAuthRequired })
   authService.clearToken()
@@ -128,7 +128,7 @@ it('keeps a draft while its user signs in anew, and drops it when they leave', a
   expect(input.inputValue.value).toBe('')
 })
 
-it('asks no second time when the refused question gives the focus back', async () => {
+it('does not ask for consent again if the refused dialog returns the focus to the field', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   setDeviceProfile({ os: 'ios' })
   let asked = 0
@@ -147,7 +147,7 @@ it('asks no second time when the refused question gives the focus back', async (
   vi.useRealTimers()
 })
 
-it('keeps the words in their field until everybody has agreed to the send', async () => {
+it('keeps the text in the field until all checks allow the message', async () => {
   const onSend = vi.fn<SendTurn>(async () => 'answered')
   let answer!: (may: boolean) => void
   const mayBegin = () => new Promise<boolean>((resolve) => (answer = resolve))
@@ -162,7 +162,7 @@ it('keeps the words in their field until everybody has agreed to the send', asyn
   expect(onSend).not.toHaveBeenCalled()
 })
 
-it('has a draft kept for who wrote it when the phone ends the app', () => {
+it('stores a draft for the guest who wrote it, and offers it once the field is gone', () => {
   authService.clearToken()
   const input = create({})
   input.inputValue.value = 'a guest’s'

@@ -1,4 +1,4 @@
-/** The composer's words and files, and sending them. No word is lost on a refusal. */
+/** Holds the composer's text and files, and sends them. A refused message returns to its field. */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { ensureAiConsent } from '@/composables/aiConsent'
 import type { TurnOutcome } from '@/composables/chat/turnOutcome'

@@ -12,7 +12,7 @@ const audios = [
 ]
 const melodies = [{ id: 'm', status: 'ready' as const, title: 'Fado', duration: '15' }]
 
-it('offers a new melody, melodies, the newest recordings and songs, each with what is known of it', () => {
+it('lists a new melody, score melodies, recordings (newest first) and songs, with details', () => {
   const options = sourceOptions({ songs, audios, melodies })
   expect(options.map(({ key, title, detail }) => [key, title, detail])).toEqual([
     ['new', 'Create a new melody from our conversation', expect.any(String)],
@@ -35,7 +35,7 @@ const states: [Partial<ContinuationState> | undefined, string][] = [
   [{ melody_reference_id: 'm' }, 'Follow the melody of "Fado"'],
 ]
 
-it.each(states)('%o is told as: %s', (state, label) => {
+it.each(states)('describes the state %o as "%s"', (state, label) => {
   const context = {
     state: state && { revision: 1, ...state },
     candidates: songs,

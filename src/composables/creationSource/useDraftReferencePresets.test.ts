@@ -34,7 +34,7 @@ beforeEach(async () => {
   await signIn()
 })
 
-it('a saved strength shows on every card of the draft, until somebody else signs in', async () => {
+it('shows a saved strength on every card of the draft, until another user signs in', async () => {
   await saveReferencePreset('s', { ...draft, style_weight: 1 }, 'faithful')
   expect(edits[0].document).toMatchObject({ title: 'Lisbon', audio_reference_preset: 'faithful' })
   expect(edits[0].document.style_weight).toBeUndefined()
@@ -46,7 +46,7 @@ it('a saved strength shows on every card of the draft, until somebody else signs
   expect(savedReferencePreset(draft, 's')).toBeUndefined()
 })
 
-it('a save whose answer was lost is repeated as the same request, another strength is not', async () => {
+it('reuses the request id if the answer to a save was lost, but not for another strength', async () => {
   const answered = answerEdit
   answerEdit = () => {
     throw new ApiError('lost', { errMsg: 'request:fail timeout' })
@@ -61,7 +61,7 @@ it('a save whose answer was lost is repeated as the same request, another streng
   expect(edits[2].draft_reference.revision).toBe(1)
 })
 
-it('a strength that was changed elsewhere is shown instead', async () => {
+it('shows the strength from the server if it was changed elsewhere', async () => {
   answerEdit = () => {
     throw new ApiError('Conflict', { errorKey: 'CREATION_REFERENCE_CONFLICT' })
   }

@@ -93,11 +93,12 @@ async function saveReferencePreset(
       ? waiting
       : { requestId: crypto.randomUUID(), preset, revision: revisionOf(best) }
   pending.set(key, save)
+  // Removes the draft's own weights, as the preset decides them.
   const fineTuning = {
     weirdness_constraint: undefined,
     style_weight: undefined,
     audio_weight: undefined,
-  } // follow from the preset
+  }
   try {
     const answer = await editContinuationDraft(sessionId, {
       request_id: save.requestId,

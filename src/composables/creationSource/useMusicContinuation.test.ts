@@ -8,7 +8,7 @@ import { useMusicContinuation } from './useMusicContinuation'
 
 const continuation = useMusicContinuation()
 
-/** Answers by the end of the path; each may be a function, which is asked anew every time. */
+/** Answers by the last part of the request's path. A function is called for each request. */
 let answers: Record<string, unknown>
 let calls: { path: string; body: any }[]
 let user = 0
@@ -42,7 +42,7 @@ describe('the state of a conversation', () => {
   const { refresh, contexts } = continuation
   const revision = () => contexts.value.s?.state?.revision
 
-  it('is asked for once by all who ask, and once more when that must be new', async () => {
+  it('is requested once by simultaneous calls, and once more for those that force it', async () => {
     const revisions = [1, 2]
     answers.continuation = async () => context(revisions.shift()!)
     await Promise.all([refresh('s'), refresh('s'), refresh('s', true), refresh('s', true)])
@@ -50,7 +50,7 @@ describe('the state of a conversation', () => {
     expect(revision()).toBe(2)
   })
 
-  it('never goes back', async () => {
+  it('is never replaced by an older revision', async () => {
     answers.continuation = context(5)
     await refresh('s')
     answers.continuation = context(4)
@@ -58,7 +58,7 @@ describe('the state of a conversation', () => {
     expect(revision()).toBe(5)
   })
 
-  it('is the chosen one, whatever was asked before', async () => {
+  it("keeps the user's choice when an older request is answered late", async () => {
     answers.continuation = context(1, {}, { draft: { id: 'old' }, phase: 'ready' })
     await refresh('s')
     let answerLate: (context: unknown) => void
@@ -72,7 +72,7 @@ describe('the state of a conversation', () => {
     expect(contexts.value.s!.draft).toBeUndefined()
   })
 
-  it('takes no choice from an older list, unless the server is to decide', async () => {
+  it('refuses a choice from an outdated list, except from a card, which the server checks', async () => {
     answers.select = context(3).state
     await refresh('s')
     const selection = { intent: 'new', expectedRevision: 0 } as const
@@ -88,8 +88,8 @@ describe('the state of a conversation', () => {
   })
 })
 
-describe('another account', () => {
-  it('gets nothing of the first one, and no turn of it', async () => {
+describe('after a switch of accounts', () => {
+  it('drops the conversations and the pending turn of the first account', async () => {
     await continuation.refresh('s')
     let answerAccess: (access: unknown) => void
     answers.access = () => new Promise((resolve) => (answerAccess = resolve))
@@ -103,16 +103,16 @@ describe('another account', () => {
   })
 })
 
-describe('an account that can not be asked', () => {
+describe('when the server cannot be reached', () => {
   const lost = buildApiError({ errMsg: 'request:fail timeout' })
 
-  it('keeps its last answer', async () => {
+  it('keeps the known flow version', async () => {
     answers.access = () => Promise.reject(lost)
     expect(await continuation.requestFlowVersion(user)).toBe(1)
     expect(await continuation.refresh('s')).toBeDefined()
   })
 
-  it('is asked again by the next who needs to know', async () => {
+  it('asks again the next time the flow version is needed', async () => {
     answers.access = () => Promise.reject(lost)
     await continuation.initialize(++user)
     await expect(continuation.requestFlowVersion(user)).rejects.toBe(lost) // the turn waits, and tries again
@@ -121,7 +121,7 @@ describe('an account that can not be asked', () => {
   })
 })
 
-it('a fork whose answer was lost opens the same conversation, the next one another', async () => {
+it('repeats a fork with the same request id if its answer was lost, and then uses a new one', async () => {
   answers.fork = () => Promise.reject(new Error('lost'))
   await expect(continuation.fork('s', 7)).rejects.toThrow('lost')
   answers.fork = { session_id: 'new' }
@@ -143,14 +143,14 @@ describe('a plan', () => {
     { fields: { state_revision: 0 }, refusal: /^The source of this plan has changed/ },
     { fields: { state_revision: 1, source_song_id: 4 }, refusal: /^The source of this plan/ },
     { fields: { session_id: 'other' }, refusal: /^Go back to the conversation/ },
-  ])('with $fields is refused with: $refusal', async ({ fields, refusal }) => {
+  ])('with $fields gives a message that matches $refusal', async ({ fields, refusal }) => {
     const prepared = continuation.preparePlan('s', plan(fields))
     const told = await prepared.catch((error: Error) => error.message)
     expect(told ?? '').toMatch(refusal)
     expect(callsTo('select')).toEqual([])
   })
 
-  it('of no particular state chooses its source anew', async () => {
+  it('without a state revision selects its source again', async () => {
     answers.select = context(2).state
     await continuation.preparePlan('s', plan({ intent: 'revise', source_song_id: 4 }))
     expect(callsTo('select')[0]!.body).toMatchObject({ source_song_id: 4, reset_draft: true })
@@ -171,7 +171,7 @@ describe('the draft of a continuation', () => {
     expect(calls.every(({ body }) => !body?.document)).toBe(true)
   })
 
-  it('is saved when it was changed, after it has become the current one again', async () => {
+  it('becomes the current draft again before its changes are saved', async () => {
     answers[id] = { document: draft('Lisbon'), generation_task_id: 9 }
     answers.restore = () => {
       answers.continuation = context(2, {}, { draft: { id, document: draft('Lisbon') } })
@@ -182,7 +182,7 @@ describe('the draft of a continuation', () => {
     expect(callsTo('edit')[0]!.body).toMatchObject({ revision: 2, draft_id: id })
   })
 
-  it('is not used for another source', async () => {
+  it('is refused if the source has changed since', async () => {
     answers.continuation = context(1, { intent: 'revise', source_song_id: 4 })
     answers[id] = { document: draft('Lisbon') }
     await expect(confirm('Lisbon')).rejects.toThrow('The way this song is created has changed.')

@@ -67,12 +67,12 @@ describe('a choice', () => {
     { key: 'song:4', intent: 'reference', body: { source_song_id: 4 } },
     { key: 'audio:3', intent: 'revise', body: { source_audio_id: 3 } },
     { key: 'score:m1', intent: 'revise', body: { melody_reference_id: 'm1' } },
-  ])('of $key on a card that wants a reference is "$intent"', async ({ key, intent, body }) => {
+  ])('of $key has the intent "$intent" on a reference card', async ({ key, intent, body }) => {
     await openCard({ target_intent: 'reference' }).choose(key)
     expect(selections[0]).toMatchObject({ intent, ...body, preserve_content: true })
   })
 
-  it('is kept, and the turn that waited for it is sent, once', async () => {
+  it('is saved once and sends the waiting message once, even after two taps', async () => {
     const card = openCard({}, async () => {
       expect(card.state.value).toBe('running')
       return 'answered'
@@ -90,7 +90,7 @@ describe('a choice', () => {
     expect(selections).toHaveLength(1)
   })
 
-  it('whose turn failed can be sent again as the same attempt', async () => {
+  it('can be retried if its message failed, and names the failed attempt', async () => {
     const card = openCard({}, async () => {
       state = { ...state, selection_receipt: { ...state.selection_receipt!, status: 'failed' } }
       return 'refused'
@@ -105,7 +105,7 @@ describe('a choice', () => {
     expect(selections[1].choice.retry_of).toBe(selections[0].choice.request_id)
   })
 
-  it('of a song that can’t be named is told, not sent', async () => {
+  it('shows an error and sends no message if the details of the song are missing', async () => {
     const card = openCard()
     await card.choose('song:5')
     expect(card.error.value).toMatch('The details of this song are incomplete.')
@@ -113,7 +113,7 @@ describe('a choice', () => {
     expect(card.sent).not.toHaveBeenCalled()
   })
 
-  it('is not followed by a turn once the card has been left', async () => {
+  it('sends no message if the card is no longer active', async () => {
     const card = openCard()
     const choosing = card.choose('new')
     card.isActive.mockReturnValue(false)

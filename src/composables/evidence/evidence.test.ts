@@ -30,11 +30,11 @@ describe('a document number', () => {
   ])('"%s" is shown as "%s"', (number, masked) => expect(maskDocumentNumber(number)).toBe(masked))
 })
 
-describe('who certificates name', () => {
+describe('the identity on certificates', () => {
   const { identity, take, load, submit } = useIdentity()
   const mara = { is_verified: true, real_name: 'Mara Sample', id_card_masked: '990101199001011234' }
 
-  it('is masked also where the server forgot, and goes with its user', async () => {
+  it('masks a document number that the server sends whole, and is cleared on logout', async () => {
     vi.spyOn(apiClient, 'get').mockResolvedValue(done({ song_id: 1, verification: mara }))
     const quota = await evidenceApi.getQuota(1)
     expect(JSON.stringify(quota)).not.toContain(mara.id_card_masked)
@@ -51,7 +51,7 @@ describe('who certificates name', () => {
     expect(identity.value).toBeUndefined()
   })
 
-  it('fails without what was typed', async () => {
+  it('fails without repeating the document number in the error', async () => {
     const said = { status: 40000, msg: 'No', errorKey: 'WRONG', data: { id_card: '99010' } }
     const papers = { realName: 'M', documentNumber: '99010' }
     const post = vi.spyOn(apiClient, 'post')
@@ -66,7 +66,7 @@ describe('who certificates name', () => {
   it.each([
     ['passport', { document_type: 'passport' }],
     ['other', { document_type: 'other', document_name: 'Permit' }],
-  ] as const)('sends the name of a document only with "%s"', async (documentType, fields) => {
+  ] as const)('names the document only if it is "other": "%s"', async (documentType, fields) => {
     const post = vi.spyOn(apiClient, 'post').mockResolvedValue(done(mara))
     await submit({ realName: 'M', documentNumber: '1', documentType, documentName: ' Permit ' })
     expect(post.mock.lastCall![1]).toEqual({ real_name: 'M', id_card: '1', ...fields })
@@ -83,7 +83,7 @@ describe('the ways to pay', () => {
   it.each([
     { preferred: 'wechat', list: ['wechat', 'alipay'], chosen: 'wechat' },
     { preferred: undefined, list: ['alipay', 'wechat'], chosen: 'alipay' },
-  ])('with "$preferred" preferred are $list', ({ preferred, list, chosen }) => {
+  ])('are $list if "$preferred" is preferred', ({ preferred, list, chosen }) => {
     const payment = usePaymentOptions(undefined, preferred)
     payment.applyPaymentOptions(options(['alipay', 'wechat'], 'alipay'))
     expect(payment.paymentMethods.value.map(({ method }) => method)).toEqual(list)
@@ -106,7 +106,7 @@ describe('the ways to pay', () => {
     { os: 'ios', channel: 'standard', method: 'apple' },
     { os: 'android', channel: 'overseas_play', method: 'google_play' },
     { os: 'android', channel: 'overseas_direct', method: 'alipay' },
-  ] as const)('are $method alone on $os, $channel', async ({ os, channel, method }) => {
+  ] as const)('are only $method on $os ($channel)', async ({ os, channel, method }) => {
     const putBack = setDeviceProfile({ os, channel })
     const payment = usePaymentOptions()
     payment.applyPaymentOptions(undefined)
@@ -124,7 +124,7 @@ describe('the ways to pay', () => {
     [1234.5, 'en', 'CNY 1,234.5'],
     [undefined, 'en', 'CNY 0'],
     [9.999, 'no locale', 'CNY 10'],
-  ])('%s in "%s" costs %s', (amount, locale, text) => {
+  ])('show the amount %s in the language "%s" as "%s"', (amount, locale, text) => {
     expect(formatCnyAmount(amount, locale)).toBe(text)
   })
 })
@@ -142,7 +142,7 @@ describe('the draft of a batch', () => {
     }
   })
 
-  it('lives for two hours, and no longer than its user stays', () => {
+  it('expires after two hours, and is deleted on logout', () => {
     saveEvidenceBatchDraft(draft('old', LIFE))
     expect(loadEvidenceBatchDraft('old')).toBeDefined()
     vi.advanceTimersByTime(1)
@@ -156,7 +156,7 @@ describe('the draft of a batch', () => {
     expect(loadEvidenceBatchDraft('b')).toBeUndefined()
   })
 
-  it('goes on where the phone has no room', () => {
+  it('is kept in memory if the storage is full', () => {
     const setItem = () => {
       throw new Error('full')
     }

@@ -12,7 +12,7 @@ it.each([
   [`${'x'.repeat(79)}𠮷`, 'x'.repeat(79)],
   ['?!', '1700000000000'],
   [undefined, '1700000000000'],
-])('%s is saved under %s', (wanted, expected) => {
+])('the file name "%s" becomes "%s"', (wanted, expected) => {
   vi.useFakeTimers({ now: 1_700_000_000_000 })
   expect(safeFileName(wanted)).toBe(expected)
 })
@@ -23,11 +23,11 @@ it.each([
   [{ extension: 'TXT', isText: true, addUtf8Bom: false }, 'a', 'a'],
   [{ extension: 'txt' }, 'a', 'a'],
   [{ extension: 'csv', lineEnding: 'crlf' as const }, 'a\r\nb\rc\n', 'a\r\nb\r\nc\r\n'],
-])('text for %o', (options, content, expected) => {
+])('prepares a text with the options %o', (options, content, expected) => {
   expect(prepareText(content, options)).toBe(expected)
 })
 
-it('tells a changed text by eight digits', () => {
+it('hashes a text to eight hexadecimal digits', () => {
   expect(['', 'abc'].map(contentHash32)).toEqual(['811c9dc5', '1a47e90b'])
 })
 
@@ -36,6 +36,6 @@ it.each([
   ['mov', 'video'],
   ['heic', 'image'],
   ['mid', 'download'],
-])('.%s belongs into %s', (extension, collection) => {
+])('saves .%s files in the collection "%s"', (extension, collection) => {
   expect(collectionForExtension(extension)).toBe(collection)
 })

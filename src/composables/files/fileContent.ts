@@ -50,7 +50,7 @@ const isMarked = (extension: string) => /^(lrc|srt|txt)$/i.test(extension)
 export interface TextFileOptions {
   extension: string
   isText?: boolean
-  /** By default, only .lrc, .srt and .txt files get one. */
+  /** Adds a byte order mark. By default, only .lrc, .srt and .txt files get one. */
   addUtf8Bom?: boolean
   lineEnding?: 'preserve' | 'crlf'
 }

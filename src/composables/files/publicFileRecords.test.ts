@@ -10,12 +10,12 @@ it.each([
   ['https://a.example/s.mp3?%=1&flag&=x&download%5Fid=7', '%=1&flag'],
   ['https://a.example/s.mp3?a=1?b=2', 'a=1'],
   ['https://a.example/s.mp3?Expires_In=600&SIGN=1', ''],
-])('the link %s is known by %s', (url, kept) => {
+])('recognises the link %s by its parameters "%s"', (url, kept) => {
   const key = publicFileDedupeKey({ url, collection: 'audio', displayName: 's.mp3' })
   expect(key).toBe(`url:https://a.example/s.mp3${kept && `?${kept}`}`)
 })
 
-it('keeps the thousand newest, each key once', () => {
+it('keeps the 1,000 newest records, one for each key', () => {
   const file = {} as PublicFileResult
   const old = Array.from({ length: 1000 }, (_, index) => ({ key: `old ${index}`, file }))
   storage.set('qova_public_file_records_v1', [null, { key: 'broken' }, ...old])

@@ -52,7 +52,7 @@ const song: PublicFileSaveOptions = {
 }
 
 describe('a file that is saved twice', () => {
-  it('is found again by another link, and fetched anew when it is wanted', async () => {
+  it('is recognised under a newly signed link, and downloaded again only on request', async () => {
     await savePublicFile(song)
     expect([downloadResult.mode, downloadResult.file?.display_name]).toEqual([
       'completed',
@@ -69,7 +69,7 @@ describe('a file that is saved twice', () => {
 
   it.each([
     { change: 'it was deleted', happens: () => phone.clear() },
-    { change: 'its source is another', happens: () => void (source = 'two') },
+    { change: 'its source has changed', happens: () => void (source = 'two') },
   ])('is written again when $change', async ({ happens }) => {
     const fromPhone = { ...song, url: undefined, localPath: '/app/_doc/a.mp3' }
     await savePublicFile(fromPhone)
@@ -79,7 +79,7 @@ describe('a file that is saved twice', () => {
   })
 })
 
-it('tells how far it is, to a listener that may fail', async () => {
+it('reports the progress, even if the listener throws', async () => {
   vi.useFakeTimers()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const finish = save.getMockImplementation()!
@@ -108,7 +108,7 @@ it.each([
   { code: 'NO_SPACE', message: /storage/ },
   { code: 'NETWORK_ERROR', message: /connection/ },
   { code: 'ODD', message: /public directory/ },
-])('fails with $code in words for its user, and shows nothing', async ({ code, message }) => {
+])('fails with $code and a message, and shows no result', async ({ code, message }) => {
   save.mockRejectedValue(pluginFailure('raw', { success: false, error_code: code }))
   const before = downloadResult.file
   await expect(savePublicFile(song)).rejects.toMatchObject({
@@ -122,7 +122,7 @@ it.each([
 it.each([
   { apiLevel: 28, saves: false },
   { apiLevel: 29, saves: true },
-])('asks for the storage on Android $apiLevel: $saves', async ({ apiLevel, saves }) => {
+])('needs no storage permission on API level $apiLevel: $saves', async ({ apiLevel, saves }) => {
   const permissions = { ...getDeviceProfile().permissions }
   permissions['android.permission.WRITE_EXTERNAL_STORAGE'] = 'deniedAlways'
   restore.push(setDeviceProfile({ apiLevel, permissions }))
@@ -130,6 +130,6 @@ it.each([
   expect(outcome).toEqual(saves ? expect.any(Object) : 'STORAGE_PERMISSION_REQUIRED')
 })
 
-it('opens no file of another system', () => {
+it('does not open a file that was saved on another platform', () => {
   expect(openPublicFile({ ...downloadResult.file!, platform: 'ios' })).toBe(false)
 })

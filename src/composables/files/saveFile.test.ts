@@ -29,7 +29,7 @@ const saved: publicFiles.PublicFileResult = {
 describe('on Android', () => {
   beforeEach(() => void phone('android'))
 
-  it('keys a text by what it says', async () => {
+  it('identifies a text by a hash of its content', async () => {
     const save = vi.spyOn(publicFiles, 'savePublicFile').mockResolvedValue(saved)
     const words = { fileName: 'My song', extension: 'lrc', appendTimestamp: false }
     const file = await qovaSaveFile({ ...words, content: 'abc', onDownloadResult: report })
@@ -49,7 +49,7 @@ describe('on Android', () => {
     )
   })
 
-  it('reports a failure once, also to a listener that fails, and hands it on', async () => {
+  it('reports a failure once, and rejects with it even if the listener fails', async () => {
     const failure = new Error('full')
     vi.spyOn(publicFiles, 'savePublicFile').mockRejectedValue(failure)
     vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -76,7 +76,7 @@ describe('on iOS', () => {
     ...{ fileName: 'Song', appendTimestamp: false, onDownloadResult: report },
   }
 
-  it('takes the second address when a page stands at the first', async () => {
+  it('uses the second address if the first returns a web page', async () => {
     vi.stubGlobal('fetch', async (url: string) =>
       url.startsWith('https://a.')
         ? new Response('<html>', { headers: { 'content-type': 'text/html' } })
@@ -89,7 +89,7 @@ describe('on iOS', () => {
     )
   })
 
-  it('leaves nothing behind when both fail', async () => {
+  it('leaves no file behind if both addresses fail', async () => {
     vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
     await expect(qovaSaveFile(song)).rejects.toMatchObject({ code: 'NETWORK_ERROR' })
     expect(report).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ status: 'failed' }))
@@ -97,7 +97,7 @@ describe('on iOS', () => {
   })
 })
 
-it('needs something to save', async () => {
+it('rejects a call without content or address', async () => {
   await expect(qovaSaveFile({ extension: 'txt', onDownloadResult: report })).rejects.toThrow()
   expect(report).not.toHaveBeenCalled()
 })

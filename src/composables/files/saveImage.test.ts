@@ -30,7 +30,7 @@ describe('on Android', () => {
     { url: 'https://a.example/c.PNG?sign=1#x', type: 'image/png', extension: 'png' },
     { url: 'https://a.example/c.heic', type: 'image/jpeg', extension: 'jpg' },
     { url: 'https://a.example/d/token', type: 'image/jpeg', extension: 'jpg' },
-  ])('$url is saved as $type, and known without its signature', async (picture) => {
+  ])('saves $url as $type, and identifies it without its signature', async (picture) => {
     const save = vi.spyOn(publicFiles, 'savePublicFile').mockResolvedValue({} as never)
     expect(await saveImage(picture.url, 'A/B')).toBe(true)
     expect(save).toHaveBeenCalledWith(
@@ -42,7 +42,7 @@ describe('on Android', () => {
     )
   })
 
-  it('says why nothing was saved', async () => {
+  it('shows why an image was not saved', async () => {
     vi.spyOn(publicFiles, 'savePublicFile').mockRejectedValue(new FileSaveError('NO_SPACE', 'full'))
     expect(await saveImage('https://a.example/c.png')).toBe(false)
     expect(told).toEqual(['full'])
@@ -56,15 +56,15 @@ describe('on iOS', () => {
   })
 
   it.each([
-    { album: 'takes it', error: undefined, saved: true, asks: false },
+    { album: 'accepts the image', error: undefined, saved: true, asks: false },
     {
-      album: 'is closed to the app',
+      album: 'denies access to the app',
       error: 'saveImageToAlbum:fail auth deny',
       saved: false,
       asks: true,
     },
     { album: 'fails', error: 'saveImageToAlbum:fail', saved: false, asks: false },
-  ])('an album that $album', async ({ error, saved, asks }) => {
+  ])('handles an album that $album', async ({ error, saved, asks }) => {
     const settings = vi.spyOn(device, 'openAppSettings').mockResolvedValue()
     vi.spyOn(feedback, 'showModal').mockResolvedValue({ confirmed: true, text: '' })
     const album = vi.spyOn(media, 'saveImageToAlbum')

@@ -9,7 +9,7 @@ vi.mock('@/services/uploadService')
 vi.mock('./processing/workFiles')
 vi.mock('./uploadFailure')
 
-it('keeps what a failed file needs for another try until its message is settled', async () => {
+it('keeps the local file of a failed upload for a retry, even while its message is being sent', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   vi.mocked(uploadFile).mockRejectedValueOnce(new Error('offline')).mockResolvedValue('https://a')
   const files = ref<SelectedFile[]>([])

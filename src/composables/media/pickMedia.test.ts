@@ -32,7 +32,7 @@ async function pickAndAnswer(confirms: boolean): Promise<string | undefined> {
 }
 
 describe('a picker', () => {
-  it('says once on Android what it needs and why', async () => {
+  it('explains its permissions on Android until the user has agreed once', async () => {
     setDeviceProfile({ os: 'android' })
     const opened = HTMLInputElement.prototype.click
     const text = await pickAndAnswer(false)
@@ -56,12 +56,12 @@ describe('a picker', () => {
   it.each([
     { os: 'ios' as const, permissions: {} },
     { os: 'android' as const, permissions: granted },
-  ])('says nothing on $os with $permissions', async (phone) => {
+  ])('explains nothing on $os with the permissions $permissions', async (phone) => {
     setDeviceProfile(phone)
     expect(await pickAndAnswer(true)).toBeUndefined()
   })
 
-  it('asks for one more tap when the last one is too long ago', async () => {
+  it('asks for another tap if the last one was too long ago', async () => {
     setDeviceProfile({ os: 'ios' })
     vi.stubGlobal('navigator', { ...navigator, userActivation: { isActive: false } })
     const pick = chooseImageWithPurpose('uploadImage')
@@ -78,12 +78,15 @@ it.each([
   { type: 'audio', name: 'song.FLAC', size: 11e6, told: 'Audio upload size limit: 10MB.' },
   { type: 'audio', name: 'talk.mp3', duration: 601, told: /must be 10 minutes or shorter/ },
   { type: 'audio', name: 'song.FLAC', duration: 600, told: undefined },
-] as const)('$name as $type: $told', async ({ type, name, told, ...facts }) => {
+] as const)('$name picked as $type shows: $told', async ({ type, name, told, ...facts }) => {
   setDeviceProfile({ os: 'ios' })
   const { size = 1000, duration = 0 } = { size: undefined, duration: undefined, ...facts }
   const path = addFile(new Blob(['x']), name)
   const chosen = { path, name, size, duration: duration * 1000, temporaryCopy: true }
-  const plugin = { chooseFileFromModule: async () => chosen, readAudioDurationFromModule: () => 0 }
+  const plugin = {
+    chooseFileFromModule: async () => chosen,
+    readAudioDurationFromModule: () => 0,
+  }
   const putBack = replacePlugin(
     'srFileChoose',
     plugin as Partial<Plugins['srFileChoose']> as Plugins['srFileChoose'],

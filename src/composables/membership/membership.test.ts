@@ -17,36 +17,44 @@ const record = (fields: Partial<MembershipRecord>): MembershipRecord => ({
   ...fields,
 })
 
-describe('the membership that counts', () => {
+describe('the current membership', () => {
   const gold = { id: 9, code: 'gold', tier_level: 2, price: 1 }
   it.each([
-    ['the highest level', [{ tier_level: 2 }, { tier_level: 3 }], { tierLevel: 3 }],
-    ['the one without an end', [{}, { end_time: null }], { state: 'active', expireDate: '' }],
-    ['the newest of equal ones', [{ id: 1 }, { id: 2, tier_name: 'B' }], { membershipName: 'B' }],
+    ['is the one with the highest level', [{ tier_level: 2 }, { tier_level: 3 }], { tierLevel: 3 }],
     [
-      'level by the product’s code',
+      'is the one without an end date',
+      [{}, { end_time: null }],
+      { state: 'active', expireDate: '' },
+    ],
+    [
+      'is the newest of several equal ones',
+      [{ id: 1 }, { id: 2, tier_name: 'B' }],
+      { membershipName: 'B' },
+    ],
+    [
+      'takes its level from the product code if it has none',
       [{ tier_level: undefined, tier_code: 'gold_single' }],
       { tierLevel: 2 },
     ],
     [
-      'one that ended',
+      'is expired after its end date',
       [{ end_time: '2026-03-08' }],
       { state: 'expired', tierLevel: 0, isAutoRenew: false },
     ],
-    ['one to its last second', [{ end_time: '2026-03-10' }], { state: 'active' }],
-    ['none', [], { state: 'non-member' }],
+    ['is active on its last day', [{ end_time: '2026-03-10' }], { state: 'active' }],
+    ['is missing without any records', [], { state: 'non-member' }],
   ])('%s', (_name, records, expected) => {
     expect(readStanding(records.map(record), [gold], NOW)).toMatchObject(expected)
   })
 })
 
-it.each(['Asia/Tokyo', 'America/Lima'])('a membership ends on the named day in %s', (zone) => {
+it.each(['Asia/Tokyo', 'America/Lima'])('a membership ends on the same day in %s', (zone) => {
   vi.stubEnv('TZ', zone)
   expect(readStanding([record({})], [], NOW).expireDate).toBe('2026-04-01')
   vi.unstubAllEnvs()
 })
 
-it('finds each plan that will be paid for again, also behind a better one', () => {
+it('finds every membership that renews, even below a higher one', () => {
   const records = [
     { id: 1, tier_level: 1 },
     { id: 2, tier_level: 3, auto_renew: false },
@@ -63,12 +71,12 @@ describe('the plans on sale', () => {
   afterEach(() => putBack())
   const product = (fields: Partial<SubscriptionProduct>) => ({ id: 1, price: 10, ...fields })
 
-  it('come in their order, those without a number last', () => {
+  it('are sorted by their number, with those without one last', () => {
     const products = [{ code: 'b', sort_order: 2 }, { code: 'c' }, { code: 'a', sort_order: 1 }]
     expect(buildPlans(products.map(product)).map(({ id }) => id)).toEqual(['a', 'b', 'c'])
   })
 
-  it('renew by themselves only when neither flag nor code says otherwise', () => {
+  it('renew automatically if they can, unless their code ends in "_single"', () => {
     const [single, renewing] = buildPlans([
       product({ code: 'year_single', has_continuous: true }),
       product({ id: 7, has_continuous: true }),
@@ -77,7 +85,7 @@ describe('the plans on sale', () => {
     expect(renewing).toMatchObject({ id: '7', continuous: { id: 7 }, single: undefined })
   })
 
-  it('cost what this phone’s store asks', () => {
+  it('have the App Store price on iOS, if there is one', () => {
     const prices = () =>
       buildPlans([product({ apple_price: '12.00' }), product({ apple_price: 0 })]).map(
         ({ single }) => single!.price,

@@ -38,7 +38,7 @@ it.each([
   expect(phone.isVisible).toBe(asks)
 })
 
-it('waits for what is more important, and does not come back once it was seen', async () => {
+it('waits for more important popups, and does not return once it was seen', async () => {
   const { phone, guide } = setUp()
   phone.isFirst = false
   await guide.enter()
@@ -56,7 +56,7 @@ it('waits for what is more important, and does not come back once it was seen', 
   expect(phone.isVisible).toBe(false)
 })
 
-it('stays closed', async () => {
+it('closes when the user dismisses it', async () => {
   const { phone, guide } = setUp()
   await guide.enter()
   guide.shown()
@@ -64,7 +64,7 @@ it('stays closed', async () => {
   expect(phone.isVisible).toBe(false)
 })
 
-it('leads to the settings once, and stays away when the user comes back', async () => {
+it('opens the settings once, and is not shown when the user comes back', async () => {
   const { phone, guide, enable } = setUp()
   await guide.enter()
   guide.shown()

@@ -11,12 +11,12 @@ export interface GuideDependencies {
   now(): number
   /** Returns a time in ms, or undefined if it was never shown. */
   readLastShown(): unknown
-  /** Throws when the phone is full. */
+  /** Throws if the phone's storage is full. */
   recordShown(time: number): void
   query(): Promise<NotificationStatus>
   /** Leads to the phone's own question, or to its settings. */
   enable(acted: (action: 'request_permission' | 'open_settings') => void): Promise<void>
-  /** The guide is first in line, and nothing forbids it. */
+  /** Returns true if no other popup comes first and nothing forbids the guide. */
   canPresent(): boolean
   acquire(): void
   release(): void
@@ -27,7 +27,7 @@ export interface GuideDependencies {
 
 export type NotificationGuideController = ReturnType<typeof createNotificationGuideController>
 
-/** A time that can't be read keeps the guide away: better silent than every day. */
+/** Returns false for an invalid time, as the guide might otherwise appear every day. */
 export function shouldShowGuide(lastShown: unknown, now: number): boolean {
   if (lastShown === undefined || lastShown === null || lastShown === '') return true
   const time = typeof lastShown === 'string' ? Number(lastShown) : lastShown

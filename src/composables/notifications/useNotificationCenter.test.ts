@@ -24,7 +24,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
 })
 
-it('marks what is shown as read, whatever older counts arrive after that', async () => {
+it('marks the shown rows as read, and ignores unread counts that were requested before', async () => {
   vi.spyOn(api, 'list').mockResolvedValue(page([record(1), record(2)]))
   vi.spyOn(api, 'markCategoryRead').mockResolvedValue(ok({ unread_counts: counts(0) }))
   let answer: (value: ReturnType<typeof ok<UnreadCounts>>) => void = () => {}

@@ -9,7 +9,7 @@ vi.mock('@/runtime/feedback', async (original) => ({
 }))
 afterEach(() => void vi.mocked(showModal).mockReset())
 
-it('asks for an open order as often as the user wants to know, and calls none failed', async () => {
+it('lets the user check an open order again, even after a failed check', async () => {
   const statuses = ['open', 'unknown', 'closed']
   vi.spyOn(paymentService, 'getOrderStatus').mockImplementation(async () => {
     const status = statuses.shift()!

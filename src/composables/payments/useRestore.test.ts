@@ -13,7 +13,7 @@ vi.mock('@/runtime/feedback', async (original) => ({
 }))
 afterEach(() => setDeviceProfile({ os: 'android' }))
 
-it('says that a plan is back also when the app could not load it yet', async () => {
+it('reports a restored plan even if the app cannot load it yet', async () => {
   setDeviceProfile({ os: 'ios' })
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.mocked(appStore.restoreAppStore).mockResolvedValue({ tier_name: 'Artist' })

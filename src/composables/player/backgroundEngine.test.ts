@@ -61,17 +61,17 @@ afterEach(() => {
 })
 
 it.each([
-  { phone: 'forgets the play command', paused: true, position: 0, commands: 4 },
-  { phone: 'takes it and stands still', paused: false, position: 0, commands: 3 },
+  { phone: 'ignores the play command', paused: true, position: 0, commands: 4 },
+  { phone: 'accepts it but does not progress', paused: false, position: 0, commands: 3 },
   { phone: 'plays', paused: false, position: 0.1, commands: 1 },
-])('a phone that $phone hears it $commands times', ({ paused, position, commands }) => {
+])('sends $commands play command(s) to a phone that $phone', ({ paused, position, commands }) => {
   start()
   Object.assign(sound, { paused, currentTime: position })
   vi.advanceTimersByTime(10_000)
   expect(sound.play).toHaveBeenCalledTimes(commands)
 })
 
-it('takes no pause of the song before for one of the song that is about to sound', () => {
+it('ignores a late pause event of the previous song', () => {
   start()
   sound.tell('pause', 42)
   sound.paused = false
@@ -85,13 +85,13 @@ it.each([
   { startTime: 0, position: 42, seeks: [[0]], tells: [] },
   { startTime: 0, position: 0.3, seeks: [], tells: ['timeupdate 0.3'] },
   { startTime: 40, position: 42, seeks: [], tells: ['timeupdate 42'] },
-])('from $startTime, a first position of $position is led back: $seeks', (row) => {
+])('a start at $startTime with a first position of $position leads to the seeks $seeks', (row) => {
   start(row.startTime)
   sound.tell('timeupdate', row.position)
   expect([sound.seek.mock.calls, told]).toEqual([row.seeks, row.tells])
 })
 
-it('asks an iPhone that tells no position, until it does', () => {
+it('reads the position itself on an iPhone until the first position event', () => {
   setDeviceProfile({ os: 'ios' })
   start()
   sound.paused = false

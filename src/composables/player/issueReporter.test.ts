@@ -33,7 +33,7 @@ beforeEach(() => {
 
 const events = () => written.map(({ event }) => event)
 
-it('tells each failure of a play once, and that it is over', () => {
+it('reports each failure of a play once, and later its recovery', () => {
   const failure = { errCode: '10002', errMsg: 'offline' }
   reports.error(failure, context)
   reports.error(failure, context)
@@ -51,7 +51,7 @@ it('tells each failure of a play once, and that it is over', () => {
   expect(written[3]!.issue).not.toBe(written[0]!.issue)
 })
 
-it('is silent about interrupted commands and skipped ways out of nothing', () => {
+it('ignores aborted commands, and reports at most 12 failures of a play', () => {
   reports.error(Object.assign(new Error('x'), { name: 'AbortError' }), context)
   reports.fallback('skipped', context)
   reports.error('of a song that is gone', undefined)
@@ -68,6 +68,6 @@ it.each([
   ['ERROR_CODE_DECODER_INIT_FAILED', '', 'player_environment'],
   ['ERROR_CODE_DECODING_FAILED', '', 'decode'],
   ['7', '', 'playback_unknown'],
-])('takes %s %s for %s', (code, kind, category) => {
+])('classifies the code "%s" of the kind "%s" as %s', (code, kind, category) => {
   expect(classifyPlayerIssue(code, kind)).toBe(category)
 })

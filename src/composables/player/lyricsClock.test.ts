@@ -41,7 +41,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('lights a line when it is due, between two reports, and the list moves before', async () => {
+it('highlights a line on time between two position reports, and scrolls to it earlier', async () => {
   expect(await report(9.4)).toBe(0)
   vi.advanceTimersByTime(100)
   expect([clock.sungIndex.value, clock.scrollIndex.value]).toEqual([0, 1])
@@ -49,7 +49,7 @@ it('lights a line when it is due, between two reports, and the list moves before
   expect([clock.sungIndex.value, clock.scrollIndex.value]).toEqual([1, 1])
 })
 
-it('keeps to the sound at another speed, and after a report that came late', async () => {
+it('follows the playback speed, and corrects itself with the next position report', async () => {
   player.playbackRate.value = 2
   await report(8.5)
   vi.advanceTimersByTime(600)
@@ -63,18 +63,18 @@ it('keeps to the sound at another speed, and after a report that came late', asy
 })
 
 it.each([
-  { back: 9.6, line: 1, what: 'an imprecise report' },
-  { back: 8.8, line: 0, what: 'a seek' },
-])('$what leaves line $line', async ({ back, line }) => {
+  { back: 9.6, line: 1, what: 'a slightly earlier position' },
+  { back: 8.8, line: 0, what: 'a seek backwards' },
+])('shows line $line after $what', async ({ back, line }) => {
   expect(await report(9.8)).toBe(1)
   expect(await report(back)).toBe(line)
 })
 
 it.each([
-  { what: 'stalls', stop: () => player.apply('buffer') },
-  { what: 'is paused', stop: () => player.apply('pause') },
-  { what: 'is dragged', stop: () => (isFollowing.value = false) },
-])('does not run on when the sound $what', async ({ stop }) => {
+  { what: 'the sound stalls', stop: () => player.apply('buffer') },
+  { what: 'the sound is paused', stop: () => player.apply('pause') },
+  { what: 'following is switched off', stop: () => (isFollowing.value = false) },
+])('stays on its line while $what', async ({ stop }) => {
   await report(9.7)
   stop()
   await nextTick()
@@ -82,7 +82,7 @@ it.each([
   expect([clock.sungIndex.value, vi.getTimerCount()]).toEqual([0, 0])
 })
 
-it('lights nothing in lyrics without times', () => {
+it('highlights nothing in lyrics without times', () => {
   const plain = scope.run(() => useLyricsClock(() => [{ time: 0 }, { time: 0 }]))!
   expect(plain.sungIndex.value).toBe(-1)
 })

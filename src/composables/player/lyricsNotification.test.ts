@@ -71,7 +71,7 @@ it('floats the sung line over other apps until the player closes', async () => {
 it.each([
   { granted: true, shown: 'Leave the porch light on' },
   { granted: false, shown: '' },
-])('waits for the permission, granted: $granted', ({ granted, shown }) => {
+])('floats the line only if the permission is granted: $granted', ({ granted, shown }) => {
   isAllowed = false
   tap.lyrics()
   expect(player.setNativeLyricsButtonActive).toHaveBeenCalledExactlyOnceWith(false)
@@ -87,13 +87,13 @@ it.each([
   { request: { snapshot: { trackId: '3' } }, liked: [3] },
   { request: {}, liked: [3] },
   { request: { mediaId: '99' }, liked: [] },
-])('likes the song that $request means', async ({ request, liked }) => {
+])('likes the song that is named by the request $request', async ({ request, liked }) => {
   tap.favorite(request)
   await nextTick()
   expect(toggleLike.mock.calls.flat()).toEqual(liked)
 })
 
-it('serves one like after another, also after one that failed', async () => {
+it('handles likes one after the other, even after one has failed', async () => {
   let fail!: (error: Error) => void
   toggleLike.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
   tap.favorite({})
@@ -104,7 +104,7 @@ it('serves one like after another, also after one that failed', async () => {
   await vi.waitFor(() => expect(toggleLike).toHaveBeenCalledTimes(2))
 })
 
-it('counts two quick taps on its heart as two', async () => {
+it('handles two quick taps on its heart as a like and an unlike', async () => {
   let liked = false
   toggleLike.mockImplementation(async () => {
     await clickThrottle('heart')

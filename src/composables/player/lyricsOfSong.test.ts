@@ -49,7 +49,7 @@ beforeEach(async () => {
 })
 afterEach(() => scope.stop())
 
-it('never shows the words of another song, however late they come', async () => {
+it('ignores lyrics of an earlier song that arrive late', async () => {
   await answers[1]!(timed('First'))
   expect(shown()).toEqual(['First', true, false])
   await show(2)
@@ -65,18 +65,18 @@ it.each([
   { answer: new Error('offline'), editor: true, line: '' },
   { answer: { status: 40000, msg: 'No' }, editor: false, line: 'Plain 1' },
   { answer: { status: 20000, data: null }, editor: false, line: 'Plain 1' },
-])('shows "$line" after $answer', async ({ answer, editor, line }) => {
+])('shows "$line" after $answer (lyrics editor: $editor)', async ({ answer, editor, line }) => {
   updateConfig({ lyrics_editor_enabled: editor })
   await answers[1]!(answer)
   expect(shown()).toEqual([line, false, false])
 })
 
-it('knows a song without words', async () => {
+it('treats a song without lyrics as instrumental', async () => {
   await answers[1]!({ status: 20000, data: { lrc_lyrics: '', has_srt: true, has_lyrics: false } })
   expect(shown()).toEqual(['', false, true])
 })
 
-it('loads again when the words of its song have changed, and keeps the old ones meanwhile', async () => {
+it('reloads the lyrics after they were edited, and shows the old ones until then', async () => {
   await answers[1]!(timed('Old'))
   emitLyricsUpdated({ songId: '2' })
   expect(songService.getLrcLyrics).toHaveBeenCalledTimes(1)
@@ -86,7 +86,7 @@ it('loads again when the words of its song have changed, and keeps the old ones 
   expect(shown()[0]).toBe('New')
 })
 
-it('loads what has failed once the network returns or somebody asks, and only that', async () => {
+it('retries only failed lyrics, when the network returns or the user asks', async () => {
   setDeviceProfile({ network: 'none' })
   await answers[1]!(new Error('offline'))
   expect(lyrics.isLoading.value).toBe(false)

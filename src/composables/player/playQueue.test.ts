@@ -14,7 +14,7 @@ describe('the queue that a song is played in', () => {
     { newQueue: [], queue: 'a', at: 0, reason: 'provided_queue_mismatch' },
     { activeQueue: [c, a], queue: 'ca', at: 1, reason: 'active_queue' },
     { activeQueue: [c, b], queue: 'a', at: 0, reason: 'active_queue_mismatch' },
-  ] as const)('$reason', ({ queue, at, reason, ...given }) => {
+  ] as const)('is "$queue" for the reason $reason', ({ queue, at, reason, ...given }) => {
     const {
       activeQueue = [],
       newQueue,
@@ -27,7 +27,7 @@ describe('the queue that a song is played in', () => {
     expect(resolved.shouldReplaceQueue).toBe(reason !== 'active_queue')
   })
 
-  it('holds a song once, by whichever id two copies share', () => {
+  it('contains each song once, even if two copies share only one of their ids', () => {
     const newQueue = [song('x', 7), song('y', 7), song('7'), song('z', 8)]
     const { queue, currentIndex } = resolvePlayQueue({ song: song('8'), activeQueue: [], newQueue })
     expect([queue.map(({ id }) => id), currentIndex]).toEqual([['x', 'z'], 1])
@@ -52,12 +52,12 @@ describe('the song that comes next', () => {
     { mode: 'loop', trigger: 'error', from: 3, next: 4 }, // or it would fail for ever
     { mode: 'shuffle', trigger: 'ended', from: 3, next: 4 },
     { mode: 'shuffle', trigger: 'ended', from: 4, next: 3 },
-  ] as const)('$mode, $trigger from $from: $next', ({ mode, trigger, from, next }) => {
+  ] as const)('after $from is $next ($mode, $trigger)', ({ mode, trigger, from, next }) => {
     const random = () => 0.99
     expect(pickNextIndex({ mode, trigger, currentIndex: from, playableIndexes, random })).toBe(next)
   })
 
-  it('may be the same one when there is no other, or none at all', () => {
+  it('is the same song if there is no other, and none if nothing can be played', () => {
     const request = { mode: 'shuffle', trigger: 'manual', currentIndex: 2 } as const
     expect(pickNextIndex({ ...request, playableIndexes: [2] })).toBe(2)
     expect(pickNextIndex({ ...request, playableIndexes: [] })).toBe(-1)

@@ -16,7 +16,7 @@ const range = (length: number, from = 1) => Array.from({ length }, (_, index) =>
 const config = { source: 'recommend' as PlaySource, loadConfig: { type: 'recommend' as const } }
 const ask = vi.fn<typeof songService.getList>()
 
-/** Pages by number; the last one that is named is the last there is. */
+/** Makes the server answer with these pages, by number. The highest number is the last page. */
 function serve(pages: Record<number, number[]>): void {
   const total_pages = Math.max(...Object.keys(pages).map(Number))
   ask.mockImplementation(async ({ page } = {}) => ({
@@ -57,7 +57,11 @@ it('fetches the next page near the end, and only then', async () => {
 
 it.each<{ why: string; pages: Record<number, number[]>; more: boolean }>([
   { why: 'skips pages of unfinished songs', pages: { 2: [-8, -9], 3: [10], 4: [11] }, more: true },
-  { why: 'expects more behind one of them', pages: { 2: [10, -8] }, more: true },
+  {
+    why: 'expects more pages after one with an unfinished song',
+    pages: { 2: [10, -8] },
+    more: true,
+  },
   { why: 'ends with the last page', pages: { 2: [10] }, more: false },
 ])('$why', async ({ pages, more }) => {
   serve(pages)
@@ -68,7 +72,7 @@ it.each<{ why: string; pages: Record<number, number[]>; more: boolean }>([
   expect(manager.hasMorePages()).toBe(more)
 })
 
-it('drops a page for a queue that has been replaced', async () => {
+it('drops a page that arrives after the queue was replaced', async () => {
   serve({ 2: [2] })
   const manager = new PlaylistManager()
   manager.setQueue(songs(1), config)
@@ -84,7 +88,7 @@ it.each([
     what: 'a refusal',
     fail: () => ask.mockResolvedValueOnce({ status: 50000, data: { list: [] } }),
   },
-])('asks again for the page after $what', async ({ fail }) => {
+])('requests the page again after $what', async ({ fail }) => {
   serve({ 2: [2] })
   fail()
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -95,7 +99,7 @@ it.each([
   expect(idsOf(manager)).toEqual([1, 2])
 })
 
-it('keeps the song that plays when its list is sorted anew', () => {
+it('keeps the current song when its list is sorted', () => {
   const manager = new PlaylistManager()
   manager.setQueue(songs(1, 2, 3), config)
   manager.setCurrentIndex(1)
@@ -105,7 +109,7 @@ it('keeps the song that plays when its list is sorted anew', () => {
   expect([idsOf(manager), manager.getCurrentIndex()]).toEqual([[2, 5], 0])
 })
 
-it('is there again after a restart, without lyrics and with a hundred songs', async () => {
+it('restores up to 100 songs without lyrics after a restart, for half an hour', async () => {
   const manager = new PlaylistManager()
   const queue = songs(...range(150))
   queue[0] = {
@@ -130,7 +134,7 @@ it('is there again after a restart, without lyrics and with a hundred songs', as
   expect(storage.get(KEY)).toBeUndefined()
 })
 
-it('is kept at once when the app leaves the screen', () => {
+it('can be saved at once, for when the app leaves the screen', () => {
   const manager = new PlaylistManager()
   manager.setQueue(songs(1, 2), config)
   expect(storage.get(KEY)).toBeUndefined()
@@ -138,7 +142,7 @@ it('is kept at once when the app leaves the screen', () => {
   expect(new PlaylistManager().getQueue()).toHaveLength(2)
 })
 
-it('writes nothing when nothing changes', async () => {
+it('saves nothing if the new index does not exist', async () => {
   const manager = new PlaylistManager()
   manager.setQueue(songs(1, 2), config)
   await vi.runAllTimersAsync()

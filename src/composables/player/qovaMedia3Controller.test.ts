@@ -56,7 +56,7 @@ beforeEach(() => {
   send()
 })
 
-it('hears each thing once and nothing that has been overtaken', () => {
+it('emits each event once, and ignores outdated states', () => {
   tell(state(5))
   tell(state(4, { isPlaying: false }))
   tell({ eventType: 'progress', version: 6, positionMs: 2000, durationMs: 9000 })
@@ -75,7 +75,7 @@ it('hears each thing once and nothing that has been overtaken', () => {
   expect(heard).toEqual(['error 2'])
 })
 
-it('takes a connection that is lost for a pause only when it comes back silent', () => {
+it('reports a lost connection as a pause only if the player is silent after reconnecting', () => {
   const silent = { isPlaying: false, playWhenReady: false }
   tell(state(1))
   heard = []
@@ -85,7 +85,7 @@ it('takes a connection that is lost for a pause only when it comes back silent',
   expect(heard).toEqual(['timeupdate 0', 'pause 0'])
 })
 
-it('tells a song that begins anew from one that goes on', () => {
+it('emits new events when a song restarts, but not while it continues', () => {
   tell(state(1))
   heard = []
   tell(state(2))
@@ -94,7 +94,7 @@ it('tells a song that begins anew from one that goes on', () => {
   expect(heard).toEqual(['timelineChanged 0', 'play 0'])
 })
 
-it('numbers its queues, and no longer listens to an older one', () => {
+it('gives each new queue a version, and ignores states of older ones', () => {
   tell(state(1))
   const old = state(2, { trackId: '2' })
   send()
@@ -118,7 +118,7 @@ it('numbers its queues, and no longer listens to an older one', () => {
   expect(heard.filter((event) => event === 'unavailable 0')).toHaveLength(2)
 })
 
-it('takes no position of the song before for one of its song', () => {
+it('ignores a late position of the previous song', () => {
   tell(state(1))
   send({ song: songs[1]! })
   heard = []
@@ -129,12 +129,12 @@ it('takes no position of the song before for one of its song', () => {
   expect(heard.at(-1)).toBe('timeupdate 1')
 })
 
-it('lets go of a plugin that cannot even do that', () => {
+it('does not throw if the plugin cannot be released', () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   expect(() => engine.release()).not.toThrow()
 })
 
-it('sends no song without sound, and none that its queue lacks', () => {
+it('leaves out songs without audio, and does not start one', () => {
   const silent = mapSong({ id: 3 })
   expect(send({ queue: [silent, ...songs] })).toBe(true)
   expect(sent.at(-1)).toMatchObject({ currentIndex: 0, items: [{ id: '1' }, { id: '2' }] })

@@ -7,7 +7,7 @@ import { createTransport } from './transport'
 
 const song = mapSong({ id: 7, title: 'Rain', audio_url: 'https://media.test/7', duration: '01:00' })
 
-/** Does nothing by itself: the test tells its events. */
+/** Does nothing by itself: the test emits its events. */
 function createFakeEngine(name: PlaybackEngine['name'] = 'background_audio') {
   const events = createEventBus<EngineEvents>()
   const commands: string[] = []
@@ -71,7 +71,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-describe('the state of playing', () => {
+describe('the playback state', () => {
   const happenings = {
     load: () => play(),
     cue: () => play(song, { autoPlay: false }),
@@ -88,21 +88,25 @@ describe('the state of playing', () => {
   }
 
   it.each<[string, (keyof typeof happenings)[], string]>([
-    ['begins with the sound', ['load', 'play'], 'playing'],
-    ['shows at once what the user asked for', ['load'], 'loading'],
-    ['waits for the network', ['load', 'play', 'buffer', 'stall'], 'buffering'],
-    ['goes on once the network does', ['load', 'play', 'buffer', 'progress'], 'playing'],
-    ['stands ready in silence', ['cue'], 'paused'],
+    ['is playing once the sound starts', ['load', 'play'], 'playing'],
+    ['is loading as soon as the user taps play', ['load'], 'loading'],
+    ['is buffering while the network stalls', ['load', 'play', 'buffer', 'stall'], 'buffering'],
+    [
+      'is playing again once the network recovers',
+      ['load', 'play', 'buffer', 'progress'],
+      'playing',
+    ],
+    ['is paused for a song that is only loaded', ['cue'], 'paused'],
     ['is paused by the user', ['load', 'play', 'halt'], 'paused'],
     ['is paused by the system', ['load', 'play', 'pause'], 'paused'],
-    ['goes on after a pause', ['load', 'play', 'halt', 'resume', 'play'], 'playing'],
-    ['ends', ['load', 'play', 'end'], 'ended'],
-    ['can be sought in after its end', ['load', 'play', 'end', 'seek'], 'paused'],
-    ['fails', ['load', 'fail'], 'failed'],
-    ['gets another chance', ['load', 'fail', 'load', 'play'], 'playing'],
-    ['is not ended by a late word', ['load', 'play', 'halt', 'end'], 'paused'],
-    ['does not buffer while paused', ['load', 'play', 'halt', 'buffer'], 'paused'],
-    ['stays failed when the pause follows', ['load', 'play', 'fail', 'pause'], 'failed'],
+    ['is playing again after a pause', ['load', 'play', 'halt', 'resume', 'play'], 'playing'],
+    ['is ended when the song is over', ['load', 'play', 'end'], 'ended'],
+    ['is paused after a seek in an ended song', ['load', 'play', 'end', 'seek'], 'paused'],
+    ['is failed after an error', ['load', 'fail'], 'failed'],
+    ['is playing if a second attempt works', ['load', 'fail', 'load', 'play'], 'playing'],
+    ['stays paused if the engine reports the end late', ['load', 'play', 'halt', 'end'], 'paused'],
+    ['stays paused if the engine buffers', ['load', 'play', 'halt', 'buffer'], 'paused'],
+    ['stays failed if a pause follows the error', ['load', 'play', 'fail', 'pause'], 'failed'],
   ])('%s', (_, story, phase) => {
     for (const happening of story) happenings[happening]()
     expect(transport.state.phase.value).toBe(phase)
@@ -110,7 +114,7 @@ describe('the state of playing', () => {
     expect(transport.state.isPlaying.value).toBe(isPlaying)
   })
 
-  it('moves on between the tellings of the position, but never far', () => {
+  it('estimates the position between two reports, but at most a second ahead', () => {
     play()
     first.tell('play', 3)
     vi.advanceTimersByTime(400)
@@ -121,14 +125,14 @@ describe('the state of playing', () => {
     expect(transport.state.getSmoothCurrentTime()).toBe(3)
   })
 
-  it('seeks within the song', () => {
+  it('limits a seek to the length of the song', () => {
     transport.seek(5) // nothing to seek in yet
     play()
     for (const seconds of [500, -3, NaN]) transport.seek(seconds)
     expect(first.commands).toEqual(['start 0', 'seek 60', 'seek 0'])
   })
 
-  it('falls silent for a song without sound', () => {
+  it('is failed for a song without audio, and pauses the one before', () => {
     expect(play(mapSong({ id: 8 }))).toBe(false)
     first.tell('timeupdate', 40) // a late report from the song before
     expect(first.commands).toEqual(['start 0', 'pause'])
@@ -137,7 +141,7 @@ describe('the state of playing', () => {
 })
 
 describe('an engine that cannot play at all', () => {
-  it('hands over to the other one, in the same place and at the same speed', () => {
+  it('is replaced by the fallback engine, at the same position and speed', () => {
     transport.setPlaybackRate(1.5)
     const begun = vi.spyOn(second.engine, 'start')
     play({ ...song, id: '6' }, { startTime: 12 }) // the engine's own queue has moved on to the next song since
@@ -151,7 +155,7 @@ describe('an engine that cannot play at all', () => {
     expect(transport.state.phase.value).toBe('playing')
   })
 
-  it('changes nothing while nothing shall play', () => {
+  it('is not replaced while the song is only loaded', () => {
     play(song, { autoPlay: false })
     first.tell('unavailable')
     expect(second.commands).toEqual([])
@@ -166,14 +170,14 @@ describe('after the sleep timer', () => {
     vi.advanceTimersByTime(60_000)
   })
 
-  it('a sound that the app had still asked for is paused again', () => {
+  it('pauses a song that was still loading', () => {
     transport.pause()
     transport.state.apply('load')
     first.tell('play')
     expect(transport.state.phase.value).toBe('paused')
   })
 
-  it('the keys of the system play on, and turn the timer off', () => {
+  it("continues from the system's media controls, and turns the timer off", () => {
     transport.pause()
     first.tell('play')
     expect(transport.state.phase.value).toBe('playing')

@@ -58,7 +58,7 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
   }
 
   function bindPlayerEngineEvents(chosen: PlaybackEngine): void {
-    /** A handler that gives false keeps the event to itself. */
+    /** Passes the event on, unless `follow` returns false. */
     const hear = (name: keyof EngineEvents, follow?: (event: EngineEvent) => boolean | void) =>
       chosen.events.on(name, (event) => {
         if (engine === chosen && follow?.(event) !== false) events.emit(name, event)

@@ -28,13 +28,13 @@ it.each([
   { id: 'd', place: -1, shown: 'dabc', sent: ['- d a'] },
   { id: 'b', place: 2, shown: 'acbd', sent: ['c b d'] },
   { id: 'b', place: 1, shown: 'abcd', sent: [] },
-])('moves $id to place $place and names its neighbours', async ({ id, place, ...expected }) => {
+])('moves $id to place $place and sends its neighbours', async ({ id, place, ...expected }) => {
   const { move, shown, sent } = order()
   await move(id, place)
   expect({ shown: shown(), sent }).toEqual(expected)
 })
 
-it('sends quick moves one after the other, and asks for the true order after the last', async () => {
+it('sends quick moves one after the other, and reports a failure once after the last', async () => {
   let refuse = () => {}
   const first = new Promise<void>((_, reject) => (refuse = () => reject(new Error('refused'))))
   const { move, sent, settled } = order(first)
@@ -47,7 +47,7 @@ it('sends quick moves one after the other, and asks for the true order after the
   expect(settled.mock.calls).toEqual([[true]])
 })
 
-it('puts back what is given up', () => {
+it('puts a song back if its move is cancelled', () => {
   const { machine, shown } = order()
   machine.lift({ id: 'a' })
   machine.moveTo(2)

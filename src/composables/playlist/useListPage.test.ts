@@ -8,7 +8,7 @@ import { useListPage } from './useListPage'
 
 beforeEach(resetRuntime)
 
-it('says in the language of the user that an album still holds songs', async () => {
+it("explains in the user's language that an album with songs cannot be deleted", async () => {
   vi.spyOn(apiClient, 'get').mockResolvedValue({
     status: 20000,
     data: { id: 7, type: 'album', list: [] },

@@ -11,7 +11,7 @@ beforeEach(() => {
 })
 
 describe('a playlist that is edited', () => {
-  it('is not saved over while it could not be read, and stays private after a retry', async () => {
+  it('is not saved before it has loaded, and stays private after a retry', async () => {
     const put = vi.spyOn(apiClient, 'put').mockResolvedValue(answer({ id: 7 }))
     const get = vi.spyOn(apiClient, 'get').mockRejectedValueOnce(new Error('no connection'))
     const form = usePlaylistForm({ id: 7, type: 'playlist' })
@@ -34,7 +34,7 @@ describe('a new playlist', () => {
     { title: '   ', isSent: false },
     { title: '😀'.repeat(20), isSent: true },
     { title: '😀'.repeat(21), isSent: false },
-  ])('called "$title" is sent: $isSent', async ({ title, isSent }) => {
+  ])('with the title "$title" is sent: $isSent', async ({ title, isSent }) => {
     const post = vi.spyOn(apiClient, 'post').mockResolvedValue(answer({ id: 8, title }))
     const form = usePlaylistForm({ type: 'playlist' })
     form.draft.value.title = title
@@ -42,7 +42,7 @@ describe('a new playlist', () => {
     expect(post).toHaveBeenCalledTimes(isSent ? 1 : 0)
   })
 
-  it('holds nothing that was typed by the user before', () => {
+  it('is cleared on logout', () => {
     const form = usePlaylistForm({ type: 'playlist' })
     form.draft.value.title = 'Road'
     useAuth().logout()
@@ -50,7 +50,7 @@ describe('a new playlist', () => {
     expect(form.isDirty()).toBe(false)
   })
 
-  it('keeps what was typed for each type', () => {
+  it('keeps separate drafts for a playlist and an album', () => {
     const form = usePlaylistForm({ type: 'playlist' })
     form.draft.value.title = 'Road'
     form.type.value = 'album'

@@ -48,7 +48,7 @@ describe('a share to Douyin', () => {
       end: 'Please allow photo library access and try again (save)',
     },
     { status: { status: 'odd' }, end: 'Could not share to Douyin. Please try again' },
-  ])('ends with $end, whatever comes later', async ({ status, end }) => {
+  ])('ends with "$end", and ignores later answers', async ({ status, end }) => {
     const share = requestDouyinShare(request).catch((error: Error) => error.message)
     await expect(requestDouyinShare(request)).rejects.toThrow('Waiting for the Douyin share')
     answer(status)
@@ -57,7 +57,7 @@ describe('a share to Douyin', () => {
     expect(plugin.releaseDouyinShareByJs).toHaveBeenCalledOnce()
   })
 
-  it('is asked for its end once the user is back, and given up after three minutes', async () => {
+  it('is checked when the user returns, and given up after three minutes', async () => {
     const first = requestDouyinShare(request)
     for (const isVisible of [false, true, false, true]) {
       setAppVisible(isVisible)
@@ -74,13 +74,13 @@ describe('a share to Douyin', () => {
 
   it.each([
     { why: 'another site’s link', change: { href: 'https://www.qova.example.evil/pages' } },
-    { why: 'a picture without protection', change: { imageUrl: 'http://a.example/b.jpg' } },
+    { why: 'an image without https', change: { imageUrl: 'http://a.example/b.jpg' } },
     { why: 'no title', change: { title: ' ' } },
     { why: 'no video', change: { scene: 'publish' } },
-    { why: 'an odd number', change: { scene: 'daily', href: `${link}?id=0012` } },
-    { why: 'two songs', change: { scene: 'daily', href: `${link}?id=1&id=2` } },
+    { why: 'an invalid song id', change: { scene: 'daily', href: `${link}?id=0012` } },
+    { why: 'two song ids', change: { scene: 'daily', href: `${link}?id=1&id=2` } },
     {
-      why: 'an inviter without a number',
+      why: 'an invalid inviter id',
       change: { scene: 'daily', href: `${link}?id=1&invite_uid=x` },
     },
   ] as { why: string; change: Partial<DouyinShareRequest> }[])(
@@ -92,7 +92,7 @@ describe('a share to Douyin', () => {
     },
   )
 
-  it('takes a story to the song’s own page there', async () => {
+  it('links a daily story to the page of the song in the mini app', async () => {
     const share = requestDouyinShare({
       ...request,
       scene: 'daily',

@@ -32,7 +32,7 @@ beforeEach(() => {
 })
 
 describe('a share through the phone', () => {
-  it('that was begun before another one closes nothing, whichever ends first', async () => {
+  it('resolves with false if another one was started after it', async () => {
     const ends: (() => void)[] = []
     vi.mocked(phone.shareToWeixin).mockImplementation(
       () => new Promise<void>((resolve) => ends.push(resolve)),
@@ -46,7 +46,7 @@ describe('a share through the phone', () => {
     expect(await older).toBe(false)
   })
 
-  it('that the user gives up is nobody’s business; a failure is told once, without paths', async () => {
+  it('reports a failure once and without local paths, but not a cancelled share', async () => {
     vi.mocked(phone.shareToWeixin).mockRejectedValueOnce(new RuntimeError('share:fail cancel'))
     expect(await shareViaNativeChannel(request)).toBe(false)
     expect([toast.mock.calls, report.mock.calls]).toEqual([[], []])
@@ -72,9 +72,9 @@ describe('a share through the phone', () => {
   })
 
   it.each([
-    { cover: 'a heavy cover', sizes: [3_000_000, 40_000, 32_768], sides: [160, 96] },
-    { cover: 'a light one', sizes: [32_768], sides: [] },
-  ])('carries $cover to Moments on an iPhone as a small picture', async ({ sizes, sides }) => {
+    { cover: 'a large cover', sizes: [3_000_000, 40_000, 32_768], sides: [160, 96] },
+    { cover: 'a small one', sizes: [32_768], sides: [] },
+  ])('sends $cover to Moments on an iPhone within the size limit', async ({ sizes, sides }) => {
     setDeviceProfile({ os: 'ios' })
     vi.spyOn(media, 'getImageInfo').mockResolvedValue({
       path: 'cover',

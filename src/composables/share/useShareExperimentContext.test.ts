@@ -43,20 +43,24 @@ beforeEach(async () => {
   await assign()
 })
 
-describe('who comes by a shared link', () => {
+describe('a visitor from a shared link', () => {
   it.each([
-    { with: 'a whole one', change: {}, isCounted: true },
-    { with: 'none', change: { share_exp: undefined }, isCounted: false },
+    { with: 'complete parameters', change: {}, isCounted: true },
+    { with: 'no experiment', change: { share_exp: undefined }, isCounted: false },
     { with: 'another experiment', change: { share_exp: 'other' }, isCounted: false },
-    { with: 'an odd channel', change: { share_channel: 'wechat_group' }, isCounted: false },
-    { with: 'an endless id', change: { root_share_id: 'a'.repeat(129) }, isCounted: false },
-  ])('with $with', async ({ change, isCounted }) => {
+    { with: 'an unknown channel', change: { share_channel: 'wechat_group' }, isCounted: false },
+    {
+      with: 'an id that is too long',
+      change: { root_share_id: 'a'.repeat(129) },
+      isCounted: false,
+    },
+  ])('with $with takes part: $isCounted', async ({ change, isCounted }) => {
     const { initializeInbound, context } = useShareExperimentContext()
     await initializeInbound({ ...link, ...change } as Record<string, string>)
     expect(context.value?.rootShareId).toBe(isCounted ? 'root_1' : undefined)
   })
 
-  it('starts no tree of their own, and is remembered for a day by the first song', async () => {
+  it('starts no share tree, and is attributed to the first song for a day', async () => {
     vi.useFakeTimers({ now: 1_800_000_000_000, toFake: ['Date'] })
     const page = useShareExperimentContext()
     await page.initializeInbound(link)
@@ -70,7 +74,7 @@ describe('who comes by a shared link', () => {
     vi.useRealTimers()
   })
 
-  it('is remembered also when the song comes before the server has told', async () => {
+  it('is attributed even if the song loads before the configuration', async () => {
     let tell = (_config: GlobalConfig) => {}
     vi.spyOn(configService, 'getGlobalConfig').mockReturnValue(new Promise((done) => (tell = done)))
     const { arrive, welcome } = useSongLanding('index_page')
@@ -82,8 +86,8 @@ describe('who comes by a shared link', () => {
   })
 })
 
-describe('who shares by themselves', () => {
-  it('begins one tree on each page, and keeps their variant when the server changes its mind', async () => {
+describe('a user who shares without having followed a link', () => {
+  it('starts a share tree on each page, and keeps the variant if the server assigns another', async () => {
     const page = useShareExperimentContext()
     const [first, second] = [1, 2].map(() => page.createOutboundContext('wechat_chat')!)
     expect(first!.rootShareId).toBe(second!.rootShareId)
@@ -100,7 +104,7 @@ describe('who shares by themselves', () => {
   })
 
   it.each([{ enabled: false }, { control_percent: 30 }, { assignment_unit_id: 'a b' }])(
-    'is left out with %j',
+    'takes no part with %j',
     async (change) => {
       await assign(change)
       expect(useShareExperimentContext().ensureRootContext()).toBeNull()
@@ -113,6 +117,6 @@ it.each([
   { song: { id: 7, is_public: false }, isShareable: false },
   { song: { id: 7, status: 0 }, isShareable: false },
   { song: {}, isShareable: false },
-])('$song can be anybody’s: $isShareable', ({ song, isShareable }) => {
+])('$song can be shared: $isShareable', ({ song, isShareable }) => {
   expect(isSongShareable(mapSong(song))).toBe(isShareable)
 })

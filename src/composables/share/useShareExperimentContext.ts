@@ -85,7 +85,7 @@ export function useShareExperimentContext() {
     await Promise.all([fetchGlobalConfig(true), minorMode.syncStatus()])
     if (minorMode.isEnabled.value) return (context.value = null)
     const inbound = readInboundContext(query, readShareAssignment(config.value))
-    // without one, the context stays that the page may have created meanwhile
+    // Without a shared link, the context that the page may have created meanwhile stays.
     if (inbound) context.value = inbound
     return inbound
   }

@@ -48,7 +48,7 @@ it.each([
   { url: '/home', mode: 'navigateTo' as const },
   { url: '/pages/features/membership', mode: 'switchTab' as const },
   { url: '' },
-])('says that $url ($mode) does not open, and leaves no session behind', async (destination) => {
+])('says that $url ($mode) does not open, and closes the task session', async (destination) => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const close = vi.spyOn(taskService, 'closeSession').mockResolvedValue({ status: 20000, data: {} })
   await leaveFor(destination)

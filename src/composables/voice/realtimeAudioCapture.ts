@@ -39,7 +39,7 @@ function findPlugin() {
   try {
     if (plugin?.isRealtimeAudioAvailableByJs()) return plugin
   } catch {
-    // it is as good as missing
+    // A plugin that fails here is treated as missing.
   }
   console.error('[VoiceRecognition] native realtime audio module unavailable')
   throw Object.assign(new Error('native realtime audio module unavailable'), {

@@ -40,7 +40,7 @@ function setUp(parts: Partial<RecognizerParts> = {}) {
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-it('sends every frame in order, then the end, and gives the text back', async () => {
+it('sends all frames in order, then the end message, and returns the text', async () => {
   const { recognizer, callbacks, told, sent, closed, line, say, hear } = setUp()
   expect(await recognizer.startRecognition({ callbacks })).toBe(true)
   for (let count = 0; count < 3; count++) line.speak()
@@ -61,7 +61,7 @@ it('sends every frame in order, then the end, and gives the text back', async ()
   expect(recognizer.isIdle()).toBe(true)
 })
 
-it('keeps what is said before the line stands', async () => {
+it('keeps the audio that is recorded before the connection is open', async () => {
   let answer = (_session: { socket_url: string }) => {}
   const { recognizer, callbacks, sent, line } = setUp({
     requestSession: () => new Promise((resolve) => (answer = resolve)),
@@ -77,11 +77,11 @@ it('keeps what is said before the line stands', async () => {
   expect(sent.at(-1)).toBe('{"type":"end"}')
 })
 
-describe('without a last message', () => {
+describe('if the final message never arrives', () => {
   it.each([
     { heard: 'hello', result: 'hello' },
     { heard: '', result: expect.objectContaining({ phase: 'recognize' }) },
-  ])('"$heard" is all there is', async ({ heard, result }) => {
+  ])('ends with "$heard", or with an error if that is empty', async ({ heard, result }) => {
     const { recognizer, callbacks, told, hear } = setUp()
     await recognizer.startRecognition({ callbacks })
     recognizer.stopRecognition()
@@ -95,7 +95,7 @@ describe('without a last message', () => {
 it.each([
   { message: { code: 4006, message: 'busy' }, error: { code: 4006, phase: 'recognize' } },
   { message: { final: 1 }, error: { errorKey: 'ASR_NO_SPEECH' } },
-])('ends with $error', async ({ message, error }) => {
+])('ends with $error after the message $message', async ({ message, error }) => {
   const { recognizer, callbacks, told, closed, say } = setUp()
   await recognizer.startRecognition({ callbacks })
   say(message)
@@ -103,7 +103,7 @@ it.each([
   expect(closed).toEqual(['microphone', 'socket'])
 })
 
-it('lets nobody hear of a press that was too short, and refuses a second one meanwhile', async () => {
+it('refuses a second start, and can be stopped silently before the microphone is ready', async () => {
   const { recognizer, callbacks, told, closed } = setUp({
     capture: {
       start: () => new Promise(() => {}),
@@ -118,7 +118,7 @@ it('lets nobody hear of a press that was too short, and refuses a second one mea
   expect(told).toHaveLength(1)
 })
 
-it('throws away what is cancelled, also while the last words are awaited', async () => {
+it('drops the text if it is cancelled, even while it waits for the last words', async () => {
   const { recognizer, callbacks, told, hear, say } = setUp()
   await recognizer.startRecognition({ callbacks })
   hear(0, 1, 'hello')
@@ -128,7 +128,7 @@ it('throws away what is cancelled, also while the last words are awaited', async
   expect(told).toEqual(['cancelled'])
 })
 
-it('stops by itself when the server allows no more', async () => {
+it('stops after the longest duration that the server allows', async () => {
   const { recognizer, callbacks, sent } = setUp({
     requestSession: async () => ({ socket_url: 'wss://speech.example', max_duration_ms: 2_000 }),
   })

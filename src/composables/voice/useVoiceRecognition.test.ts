@@ -29,7 +29,7 @@ afterEach(() => {
 it.each([
   { way: [440], reason: 'cancel' },
   { way: [440, 480], reason: 'complete' }, // and down again
-])('a finger that went from 500 over $way ends with "$reason"', async ({ way, reason }) => {
+])('a recording ends with "$reason" if the finger moves over $way', async ({ way, reason }) => {
   const voice = scope.run(() => useVoiceRecognition())!
   await voice.startListening(500)
   for (const height of way) voice.handleTouchMoveRecording(finger(height))
@@ -45,9 +45,9 @@ const endings = {
 }
 
 it.each([
-  { finger: 'down', height: 500, kept: ['A song for Ana, with'] },
-  { finger: 'up, to throw it away', height: 440, kept: [] },
-])('keeps what was shown, with the finger $finger, however it ends', async ({ height, kept }) => {
+  { finger: 'at rest', height: 500, kept: ['A song for Ana, with'] },
+  { finger: 'raised to cancel', height: 440, kept: [] },
+])('an interruption keeps $kept with the finger $finger', async ({ height, kept }) => {
   for (const end of Object.values(endings)) {
     const texts: string[] = []
     const onError = vi.fn()
@@ -64,7 +64,7 @@ it.each([
   }
 })
 
-it('leads to the settings when the microphone is refused again, not at the first question', async () => {
+it('offers the settings only when the microphone is refused for the second time', async () => {
   const voice = scope.run(() => useVoiceRecognition())!
   const refuse = async () => {
     await voice.startListening(500)

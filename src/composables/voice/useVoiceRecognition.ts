@@ -104,7 +104,7 @@ export function useVoiceRecognition({
     state.recordingDurationMs.value = 0
     state.startPosY.value = startY
     state.isListening.value = isActive = true
-    claimExclusiveAudio(cancelListening) // the microphone would hear it
+    claimExclusiveAudio(cancelListening) // the microphone would hear other sounds
 
     return sharedRecognizer.startRecognition({
       callbacks: {

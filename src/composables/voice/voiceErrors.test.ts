@@ -10,7 +10,7 @@ it.each([
   [{ errorKey: 'ASR_RATE_LIMITED' }, 'rate_limited'],
   [{ errorKey: 'ASR_UNAVAILABLE' }, 'unavailable'],
   [{ technicalMessage: 'realtime socket connection failed' }, 'transient'],
-] as const)('takes %o as %s', (error, category) => {
+] as const)('classifies %o as %s', (error, category) => {
   const known = { phase: 'start', technicalMessage: '', durationMs: 0 } as const
   expect(classifyVoiceError({ ...known, ...error })).toBe(category)
 })

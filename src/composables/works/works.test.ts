@@ -15,7 +15,7 @@ describe('settings of a song', () => {
   const pinned = () =>
     mapSong({ id: 5, is_public: 1, allow_remix: true, is_pinned: true, pin_position: 2 })
 
-  it('are shown at once, and as they were when the server refuses, the pin too', async () => {
+  it('are shown at once, and restored together with the pin if the server refuses them', async () => {
     vi.spyOn(songService, 'update').mockResolvedValue(refused)
     const song = pinned()
     const saved = saveSongSettings(song, { isPublic: false })
@@ -24,7 +24,7 @@ describe('settings of a song', () => {
     expect(song).toMatchObject({ isPublic: true, isPinned: true, pinPosition: 2 })
   })
 
-  it('are sent one after the other, each only when it differs from what is saved', async () => {
+  it('are sent one after the other, without values that are already saved', async () => {
     const update = vi.spyOn(songService, 'update').mockResolvedValue(done())
     const song = pinned()
     await Promise.all([
@@ -50,7 +50,7 @@ describe("the user's own works", () => {
     )
   })
 
-  it('come with their marks, and leave with their owner, also those on their way', async () => {
+  it('load with their chart and certificate marks, and are cleared on logout', async () => {
     const { currentUser, logout } = useAuth()
     const { markOf } = useWorkMarks()
     const works = useLibrary()

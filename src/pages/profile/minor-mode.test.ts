@@ -8,7 +8,7 @@ import MinorMode from './minor-mode.vue'
 
 afterEach(resetRuntime)
 
-it('sends a code to a number that was pasted with blanks and dashes', async () => {
+it('sends a code to a number that was pasted with spaces and dashes', async () => {
   vi.spyOn(configService, 'getGlobalConfig').mockResolvedValue({})
   vi.spyOn(useMinorMode(), 'syncStatus').mockResolvedValue({ enabled: false })
   const send = vi.spyOn(useMinorMode(), 'sendCode').mockResolvedValue({ status: 20000 } as never)

@@ -14,9 +14,9 @@ afterEach(() => {
 })
 
 it.each([
-  { user: 'reads why', hurries: false },
-  { user: 'goes back before that', hurries: true },
-])('a song that does not load closes its own page only: the user $user', async ({ hurries }) => {
+  { user: 'stays', hurries: false },
+  { user: 'goes back first', hurries: true },
+])('closes only its own page if the song fails to load and the user $user', async ({ hurries }) => {
   vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(songService, 'getDetail').mockRejectedValue(new Error('We can’t find that any more'))

@@ -97,9 +97,9 @@ export interface VideoAssetTarget {
 
 export type VideoUploadPhase = 'uploading' | 'binding' | 'completed' | 'failed'
 
-/** The file that is being added to the project, or the last one. */
+/** The file that is being added to the project, or was added last. */
 export interface VideoInputUpload {
-  /** The director's request that it answers. */
+  /** The id of the director's request that the file answers. */
   requestId?: string
   file: SelectedFile
   phase: VideoUploadPhase

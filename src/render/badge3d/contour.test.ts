@@ -10,14 +10,14 @@ describe('a plaque’s outline', () => {
     return [radius * Math.cos(angle), radius * Math.sin(angle)]
   })
 
-  it('is pulled onto its circle above, and left alone below', () => {
+  it('is rounded to a circle in its upper part, and stays the same below', () => {
     const { mapPoint } = circleCorrection(points)
     expect(Math.hypot(...mapPoint(...points[9]!))).toBeCloseTo(0.4, 2)
     expect(mapPoint(0.2, -0.25)).toEqual([0.2, -0.25])
     expect(mapPoint(0.1, 0.1)).toEqual([0.1, 0.1])
   })
 
-  it('needs an arc for that', () => {
+  it('can’t be rounded without an arc in its upper part', () => {
     const line = points.map(([x]): Point => [x, 0])
     expect(() => circleCorrection(line)).toThrow('Insufficient upper-arc points')
   })

@@ -48,7 +48,7 @@ afterEach(() => {
 })
 
 describe('a sound', () => {
-  it('tells its run in order, and its end by one event alone', async () => {
+  it('reports its events in order, without a pause before the end', async () => {
     const player = getBackgroundPlayer()
     const told = record(player)
     const updates = vi.fn<(event: PlayerEventDetail) => void>()
@@ -67,7 +67,7 @@ describe('a sound', () => {
     expect(player.paused).toBe(true)
   })
 
-  it('reports the pause of the old source before the new one', async () => {
+  it('reports the pause of the old source before the events of the new one', async () => {
     const player = getBackgroundPlayer()
     player.src = SONG
     void player.play()
@@ -80,7 +80,7 @@ describe('a sound', () => {
     expect(told).toEqual(['pause 3', 'canplay 0', 'play 0'])
   })
 
-  it('stops at the start and plays again from there', async () => {
+  it('returns to the start when it is stopped, and plays again from there', async () => {
     const player = getBackgroundPlayer()
     player.src = SONG
     void player.play()
@@ -99,8 +99,13 @@ describe('a sound', () => {
   it.each([
     { wish: 'a start time', startTime: 4, seek: undefined, told: ['canplay 4'] },
     { wish: 'a seek', startTime: 0, seek: 6, told: ['canplay 6', 'seeking 6', 'seeked 6'] },
-    { wish: 'both', startTime: 4, seek: 0, told: ['canplay 0', 'seeking 0', 'seeked 0'] },
-  ])('takes $wish from before the source was loaded', async ({ startTime, seek, told }) => {
+    {
+      wish: 'a seek after a start time',
+      startTime: 4,
+      seek: 0,
+      told: ['canplay 0', 'seeking 0', 'seeked 0'],
+    },
+  ])('applies $wish, although the source had not loaded yet', async ({ startTime, seek, told }) => {
     const player = createClipPlayer()
     const heard = record(player)
     player.startTime = startTime
@@ -110,7 +115,7 @@ describe('a sound', () => {
     expect(heard).toEqual(told)
   })
 
-  it('rejects an interrupted play as aborted, and one before any tap as refused', async () => {
+  it('rejects `play` as aborted if the source changes, and as refused before the first tap', async () => {
     const player = getBackgroundPlayer()
     player.src = SONG
     const interrupted = player.play()
@@ -122,7 +127,7 @@ describe('a sound', () => {
     expect(player.paused).toBe(true)
   })
 
-  it('plays on from where the network broke off', async () => {
+  it('continues from the same position after a network error', async () => {
     const element = new FakeSoundElement()
     setSoundElementFactory(() => element)
     const player = getBackgroundPlayer()
@@ -158,7 +163,7 @@ describe('a sound', () => {
   })
 })
 
-it('a destroyed clip player is silent, in both senses', async () => {
+it('a destroyed clip player stops playing and sends no more events', async () => {
   const player = createClipPlayer()
   player.autoplay = true
   player.src = SONG
@@ -171,7 +176,7 @@ it('a destroyed clip player is silent, in both senses', async () => {
   expect([told, player.paused, vi.getTimerCount()]).toEqual([[], true, 0])
 })
 
-it('falls silent when the app is closed', async () => {
+it('a clip player pauses when the app is closed', async () => {
   const player = createClipPlayer()
   player.src = SONG
   void player.play()
@@ -180,7 +185,7 @@ it('falls silent when the app is closed', async () => {
   expect(player.paused).toBe(true)
 })
 
-it('the keys of the system lead to the background player', async () => {
+it("the system's media controls show and control the background player", async () => {
   const keys = new Map<string, (details: object) => void>()
   const mediaSession = { setActionHandler: keys.set.bind(keys), metadata: null }
   vi.stubGlobal('navigator', { mediaSession })

@@ -33,7 +33,7 @@ function setHandlers(media: MediaSession, controls?: MediaControls): void {
     try {
       media.setActionHandler(action as MediaSessionAction, controls ? handler : null)
     } catch {
-      // A browser that doesn't know the action.
+      // This browser doesn't know the action.
     }
   }
 }

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { createApp, h, reactive } from 'vue'
 import BottomPopup from './BottomPopup.vue'
 
-it('lies over the popups that were open before it, though it was there before them once', async () => {
+it('opens above all popups that are already open, even at its second opening', async () => {
   const open = reactive({ menu: true, details: false })
   const names = ['menu', 'details'] as const
   const popup = (name: (typeof names)[number]) => h(BottomPopup, { show: open[name] }, () => name)

@@ -54,12 +54,16 @@ afterEach(() => {
 })
 
 it.each<{ change: string; to: (before: Song[]) => Song[]; seen?: number }>([
-  { change: 'come above', to: (before) => [...songs(0, 100), ...before] },
-  { change: 'come below', to: (before) => [...before, ...songs(2000, 2100)] },
-  { change: 'go above', to: (before) => before.slice(300) },
-  { change: 'are sent anew', to: (before) => before.map((song) => ({ ...song })) },
-  { change: 'lose the topmost', to: (before) => before.filter(({ id }) => id !== 600), seen: 601 },
-])('keeps what is seen in its place when the items $change', async ({ to, seen = 600 }) => {
+  { change: 'items are added above', to: (before) => [...songs(0, 100), ...before] },
+  { change: 'items are added below', to: (before) => [...before, ...songs(2000, 2100)] },
+  { change: 'items above are removed', to: (before) => before.slice(300) },
+  { change: 'all are replaced by equal ones', to: (before) => before.map((song) => ({ ...song })) },
+  {
+    change: 'the topmost visible item is removed',
+    to: (before) => before.filter(({ id }) => id !== 600),
+    seen: 601,
+  },
+])('keeps the visible items in place when $change', async ({ to, seen = 600 }) => {
   await scrollTo(50_030)
   const top = topOf(seen)
   items.value = to(items.value)

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { createApp } from 'vue'
 import ScrollArea from './ScrollArea.vue'
 
-it('tells of nothing any more once it is closed, though it may glide on while it fades out', () => {
+it('ignores scrolling and touches after it was closed', () => {
   const told = vi.fn<() => void>()
   const failed = vi.fn<() => void>()
   const app = createApp(ScrollArea, { pullToRefresh: true, onScroll: told })

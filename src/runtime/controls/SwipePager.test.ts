@@ -31,7 +31,7 @@ function touch(type: string, clientX: number) {
   const event = new PointerEvent(type, { clientX, isPrimary: true })
   document.querySelector('.pager')!.dispatchEvent(event)
 }
-/** The pages that the keyboard and screen readers reach. */
+/** Returns the indexes of the pages that the keyboard and screen readers can reach. */
 async function reached() {
   await nextTick()
   const pages = [...document.querySelectorAll('.page')]
@@ -47,7 +47,7 @@ it.each([
   { pager: 'a ring', dir: 'ltr', to: 'right', seen: [0, 2], rests: 2 },
   { pager: 'a ring', dir: 'rtl', to: 'left', seen: [0, 2], rests: 2 },
 ])(
-  'a finger that drags $pager ($dir) to the $to brings $seen within reach, and leaves $rests',
+  'dragging $pager ($dir) to the $to makes the pages $seen interactive, and ends on page $rests',
   async ({ pager, dir, to, seen, rests }) => {
     open(dir, pager === 'a ring')
     expect(await reached()).toEqual([0])

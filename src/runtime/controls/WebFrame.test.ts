@@ -9,7 +9,7 @@ afterEach(resetRuntime)
 it.each([
   { answer: () => Promise.resolve(new Response()), outcome: 'loaded' },
   { answer: () => Promise.reject(new TypeError('Failed to fetch')), outcome: 'error' },
-])('tells "$outcome" of a page of another site', async ({ answer, outcome }) => {
+])('tells whether another site has loaded: $outcome', async ({ answer, outcome }) => {
   vi.stubGlobal('fetch', vi.fn<typeof fetch>(answer))
   const told: string[] = []
   const { element } = await mountPage(() =>
@@ -20,7 +20,7 @@ it.each([
     }),
   )
   const frame = element.querySelector('iframe')!
-  Object.defineProperty(frame, 'contentWindow', { value: null }) // as for a page of another site
+  Object.defineProperty(frame, 'contentWindow', { value: null }) // other sites can't be read
   frame.dispatchEvent(new Event('load')) // the browser's own error page loads as well
   await vi.waitFor(() => expect(told).toEqual([outcome]))
 })

@@ -3,33 +3,40 @@ import { dragTo, nearest, placeInRing, settle } from './pagerPosition'
 
 describe('where a swipe ends', () => {
   it.each([
-    { what: 'a slow drag past the half', start: 1, at: 1.6, speed: 0, ring: false, rests: 2 },
-    { what: 'a slow drag short of it', start: 1, at: 1.4, speed: 0, ring: false, rests: 1 },
+    { what: 'a slow drag of 0.6 pages', start: 1, at: 1.6, speed: 0, ring: false, rests: 2 },
+    { what: 'a slow drag of 0.4 pages', start: 1, at: 1.4, speed: 0, ring: false, rests: 1 },
     { what: 'a short flick', start: 1, at: 1.1, speed: 0.002, ring: false, rests: 2 },
-    { what: 'a drag flicked back', start: 1, at: 1.4, speed: -0.002, ring: false, rests: 1 },
-    { what: 'a flick over the last page', start: 2, at: 2.2, speed: 0.002, ring: false, rests: 2 },
-    { what: 'the same in a ring', start: 2, at: 2.2, speed: 0.002, ring: true, rests: 3 },
     {
-      what: 'a flick back from the first',
+      what: 'a drag that is flicked back',
+      start: 1,
+      at: 1.4,
+      speed: -0.002,
+      ring: false,
+      rests: 1,
+    },
+    { what: 'a flick past the last page', start: 2, at: 2.2, speed: 0.002, ring: false, rests: 2 },
+    { what: "a flick past a ring's end", start: 2, at: 2.2, speed: 0.002, ring: true, rests: 3 },
+    {
+      what: 'a flick back from page 0 of a ring',
       start: 0,
       at: -0.3,
       speed: -0.002,
       ring: true,
       rests: -1,
     },
-  ])('$what rests at $rests', ({ start, at, speed, ring, rests }) => {
+  ])('$what ends at position $rests', ({ start, at, speed, ring, rests }) => {
     expect(settle(start, at, speed, 3, ring)).toBe(rests)
   })
 })
 
-it('resists over an end, and turns one page at most', () => {
+it('a drag moves by one page at most, and by less beyond the first and the last page', () => {
   expect(dragTo(0, -0.6, 3, false)).toBeCloseTo(-0.2)
   expect(dragTo(2, 0.6, 3, false)).toBeCloseTo(2.2)
   expect(dragTo(2, 0.6, 3, true)).toBeCloseTo(2.6)
   expect(dragTo(0, 2.5, 3, false)).toBe(1)
 })
 
-it('turns a ring the short way and keeps both neighbours in place', () => {
+it('a ring turns the shorter way, and has a page on the side that the finger uncovers', () => {
   expect(nearest(0, 4, 5)).toBe(5)
   expect(nearest(4, 5, 5)).toBe(4)
   expect(nearest(2, -1, 5)).toBe(-3)

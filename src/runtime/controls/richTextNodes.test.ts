@@ -24,7 +24,7 @@ it.each([
   ['<a href="javascript:a()">a</a>', 'a'],
   ['<a href=" JaVaScRiPt:a()">a</a>', 'a'],
   ['<iframe src="https://x.example"></iframe>&lt;b&gt;', '&lt;b&gt;'],
-])('makes only listed elements of %s', (html, shown) => {
+])('keeps only the allowed elements and attributes of %s', (html, shown) => {
   expect(show(html).root.innerHTML).toBe(shown)
 })
 

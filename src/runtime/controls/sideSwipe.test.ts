@@ -11,13 +11,13 @@ it.each([
   { what: 'to the left', from: [300, 200], to: [200, 220], ways: [1] },
   { what: 'to the right', from: [100, 200], to: [200, 220], ways: [-1] },
   { what: 'to the left in Arabic', dir: 'rtl', from: [300, 200], to: [200, 220], ways: [-1] },
-  { what: 'that is short', from: [300, 200], to: [240, 200], ways: [] },
-  { what: 'that is steep', from: [300, 200], to: [200, 300], ways: [] },
-  { what: 'over the controls', from: [300, 600], to: [200, 600], ways: [] },
+  { what: 'that is too short', from: [300, 200], to: [240, 200], ways: [] },
+  { what: 'that is too steep', from: [300, 200], to: [200, 300], ways: [] },
+  { what: 'in the lower part of the screen', from: [300, 600], to: [200, 600], ways: [] },
   { what: 'from the edge, which goes back', from: [20, 200], to: [200, 200], ways: [] },
   { what: 'in a field', on: 'input', from: [300, 200], to: [200, 200], ways: [] },
-  { what: 'of a row that scrolls', on: 'b', from: [300, 200], to: [200, 200], ways: [] },
-])('a swipe $what: $ways', ({ dir = 'ltr', from, to, on = 'p', ways }) => {
+  { what: 'in a row that scrolls', on: 'b', from: [300, 200], to: [200, 200], ways: [] },
+])('for a swipe $what, reports $ways', ({ dir = 'ltr', from, to, on = 'p', ways }) => {
   screen.style.direction = dir
   const swiped = vi.fn()
   const { begin, end } = createSideSwipe(swiped)

@@ -8,7 +8,7 @@ const isOpen = ref(true)
 const failed = vi.fn<(error: unknown) => void>()
 let app: App
 
-/** A field whose page keeps what `accept` leaves of the text. */
+/** Opens a field whose page passes each typed text through `accept`. */
 function openField(type: 'text' | 'email', accept = (typed: string) => typed): HTMLInputElement {
   text.value = ''
   isOpen.value = true
@@ -39,7 +39,7 @@ afterEach(() => {
   failed.mockClear()
 })
 
-it('is empty after sending, though the keyboard was still composing the last word', async () => {
+it('can be emptied while the keyboard is still composing a word', async () => {
   const field = openField('text')
   field.dispatchEvent(new Event('compositionstart'))
   await type(field, 'a song about rain')
@@ -51,14 +51,14 @@ it('is empty after sending, though the keyboard was still composing the last wor
   expect(text.value).toBe('')
 })
 
-it('shows what the page makes of an e-mail address', async () => {
+it('shows an e-mail address as the page has corrected it', async () => {
   const field = openField('email', (typed) => typed.toLowerCase())
   await type(field, 'Noor@qova.example')
   expect(field.value).toBe('noor@qova.example')
   expect(failed).not.toHaveBeenCalled()
 })
 
-it('bears what its keyboard still sends when its page is closed', async () => {
+it('ignores keyboard events that arrive after its page was closed', async () => {
   const field = openField('text')
   field.dispatchEvent(new Event('compositionstart'))
   isOpen.value = false

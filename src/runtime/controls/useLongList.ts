@@ -143,7 +143,7 @@ export function useLongList<Item extends Listed>(
       usualHeight = [...heights.values()].reduce((sum, height) => sum + height) / heights.size
       const columns = gridTemplateColumns.split(' ').length
       layout.value = { columns, gap: Number.parseFloat(rowGap) || 0, style }
-      return // and look again once it is drawn that way
+      return // once the new layout is drawn, `onUpdated` calls `look` again
     }
     seen = scroller!.scrollTop > 0 ? inSight : [] // new items at the very top should be seen
     bring(view.top - list.value.getBoundingClientRect().top, view.height, more)

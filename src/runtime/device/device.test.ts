@@ -29,11 +29,11 @@ describe('the device profile', () => {
     ],
     ['?stage=360x640', { stage: '360x640' }],
     ['?os=amiga&stage=huge&textScale=x&link=os%3Dios', {}],
-  ])('reads %s', (search, facts) => {
+  ])('is read from the address parameters %s', (search, facts) => {
     expect(readDeviceParameters(search)).toEqual(facts)
   })
 
-  it('follows the system with what was not set, and can be put back', () => {
+  it('fills in the defaults of the chosen system, and can be restored', () => {
     const told = vi.fn<() => void>()
     const stop = onDeviceProfileChange(told)
     setDeviceProfile({ region: 'DE' })
@@ -60,7 +60,7 @@ describe('permissions', () => {
     expect(await getPermissionStatus(names[1]!)).toBe('authorized')
   })
 
-  it('cannot be asked for off Android', async () => {
+  it('can only be requested on Android', async () => {
     setDeviceProfile({ os: 'ios' })
     await expect(requestPermissions(['CAMERA'])).rejects.toThrow('fail unsupported')
   })

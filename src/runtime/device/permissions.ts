@@ -47,7 +47,7 @@ async function askBrowser(name: string): Promise<PermissionState> {
     }
     if ((await Notification.requestPermission()) === 'granted') return 'granted'
   } catch {
-    // Refused, or nothing to ask: told apart below.
+    // The user has refused, or the browser can't ask. The state below tells which.
   }
   return (await browserState(name)) === 'denied' ? 'deniedAlways' : 'denied'
 }

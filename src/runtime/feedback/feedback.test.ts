@@ -7,7 +7,7 @@ import { questions, toast } from './messages'
 
 beforeEach(resetRuntime)
 
-it('closes the newest question first with the back key', async () => {
+it('the back key closes the newest dialog first', async () => {
   const modal = showModal({ title: 'Leave?' })
   const choice = showChoiceDialog({ title: 'Update', message: '', buttons: ['Now', 'Later'] })
   const sheet = showActionSheet(['Save'])
@@ -25,14 +25,14 @@ it('closes the newest question first with the back key', async () => {
   expect(backKeyTakers.ask()).toBe(false)
 })
 
-it('confirms an empty text as well as none', async () => {
+it('a dialog for a text can be confirmed with an empty one', async () => {
   const modal = showModal({ title: 'Rename', input: { value: '' } })
   const [question] = questions
   if (question?.kind === 'modal') question.answer('')
   await expect(modal).resolves.toEqual({ confirmed: true, text: '' })
 })
 
-it('gives each toast its whole time and shows no empty one', () => {
+it('shows each toast for its full time, and ignores empty ones', () => {
   vi.useFakeTimers()
   showToast('Saved')
   vi.advanceTimersByTime(1_500)
@@ -50,7 +50,7 @@ it.each([
   { options: { modal: false }, used: false },
   { options: { backKey: 'pass' as const }, used: false },
 ])(
-  'gives the back key to a waiting dialog with $options: $used, and tells once of its end',
+  'a waiting dialog with $options blocks the back key: $used, and reports its end once',
   ({ options, used }) => {
     const ended = vi.fn<() => void>()
     const dialog = showWaitingDialog('Updating', options)

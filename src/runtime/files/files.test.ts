@@ -30,26 +30,26 @@ describe('paths', () => {
     ['https://host.example/_doc/a', 'https://host.example/_doc/a'],
     ['content://media/1', 'content://media/1'],
     ['/etc/passwd', '/etc/passwd'],
-  ])('%s is the app path %s', (given, expected) => {
+  ])('%s becomes %s', (given, expected) => {
     expect(files.toAppPath(given)).toBe(expected)
   })
 
-  it('lead to the same file in both forms', async () => {
+  it('lead to the same file in relative and in absolute form', async () => {
     await files.writeFile('/app/_doc/a b.txt', 'text')
     expect(files.toAbsolutePath('_doc/a b.txt')).toBe('/app/_doc/a b.txt')
     expect(await files.readText('file:///app/_doc/a%20b.txt')).toBe('text')
   })
 
   it.each(['/etc/passwd', '_www/index.html', '_doc', '', '_doc/..'])(
-    'refuse to write to "%s"',
+    'outside the app’s folders can’t be written to: "%s"',
     async (path) => {
       await expect(files.writeFile(path, 'x')).rejects.toThrow(/^writeFile:fail/)
     },
   )
 })
 
-describe('the store', () => {
-  it('keeps all but _tmp over a restart', async () => {
+describe('the file store', () => {
+  it('keeps all files over a restart, except those in _tmp', async () => {
     await files.writeFile('_doc/cards/a.bin', bytes('lasting'))
     await files.writeFile('_tmp/b.txt', 'passing')
     await files.makeFolder('_doc/empty')
@@ -65,7 +65,7 @@ describe('the store', () => {
     expect(await files.fileExists('_doc/cards/a.bin')).toBe(false)
   })
 
-  it('moves, copies and lists', async () => {
+  it('moves, copies and lists files', async () => {
     await files.writeFile('_tmp/a.txt', 'abc')
     await files.copyFile('_tmp/a.txt', '_doc/folder/b.txt')
     await files.moveFile('_tmp/a.txt', '_doc/c.txt')
@@ -76,7 +76,7 @@ describe('the store', () => {
     ])
   })
 
-  it('tells sizes and digests', async () => {
+  it('returns sizes and digests', async () => {
     await files.writeFile('_doc/a.txt', 'abc')
     expect(await files.getFileInfo('_doc/a.txt', { digest: 'md5' })).toMatchObject({
       size: 3,
@@ -91,14 +91,14 @@ describe('the store', () => {
     })
   })
 
-  it('reads at once what was written as bytes, and hands out copies', async () => {
+  it('reads bytes without waiting, and returns a copy of them', async () => {
     await files.writeFile('_tmp/a.pcm', bytes('abc'))
     files.readBytesNow('_tmp/a.pcm')!.fill(0)
     expect(files.readBytesNow('_tmp/a.pcm')).toEqual(bytes('abc'))
     expect(files.readBytesNow('_tmp/missing')).toBeUndefined()
   })
 
-  it('takes a picked file in at once, under its own name', async () => {
+  it('adds a picked file without waiting, under its own name', async () => {
     const named = files.addFile(new File(['x'], 'My../Song.MP3'))
     const typed = files.addFile(new Blob(['x'], { type: 'image/jpeg' }))
     expect(named).toMatch(/^_tmp\/\w+\/My\.\._Song\.MP3$/)
@@ -106,7 +106,7 @@ describe('the store', () => {
     expect(await files.getFileObject(named)).toMatchObject({ type: 'audio/mpeg', size: 1 })
   })
 
-  it('says ENOSPC when the disk is full, and keeps the old file', async () => {
+  it('fails with ENOSPC when the disk is full, and keeps the old file', async () => {
     await files.writeFile('_doc/a.txt', 'old')
     vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
       throw new DOMException('full', 'QuotaExceededError')

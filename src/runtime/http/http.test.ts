@@ -49,7 +49,7 @@ describe('addresses', () => {
     ['https://evil.example/.store.qova.example/a', 'https://evil.example/.store.qova.example/a'],
     ['/static/icon.svg', '/static/icon.svg'],
     ['_doc/missing.mp3', '_doc/missing.mp3'],
-  ])('leads %s to %s', (from, to) => {
+  ])('%s leads to %s', (from, to) => {
     setOriginMap({
       'https://media.qova.example': 'http://localhost:1/media/',
       'https://*.store.qova.example': '/store',
@@ -57,7 +57,7 @@ describe('addresses', () => {
     expect(resolveAddress(from)).toBe(to)
   })
 
-  it('gives a stored file one address until it is replaced', async () => {
+  it('of a stored file stay the same until it is replaced', async () => {
     await writeFile('_doc/a b.txt', 'one')
     const first = resolveAddress('/app/_doc/a b.txt')
     expect(first).toMatch(/^blob:/)
@@ -80,7 +80,7 @@ describe('a request', () => {
     expect(data).toMatchObject({ method: 'DELETE', type, body: text })
   })
 
-  it('joins the query behind parameters that are there', async () => {
+  it("adds the query to the URL's own parameters", async () => {
     answer = echo
     const query = { b: 'ü &', none: undefined, nothing: null, zero: 0 }
     const { data } = await request({ url: `${origin}/p?a=1#part`, query })
@@ -99,7 +99,7 @@ describe('a request', () => {
     expect(response.headers.get('x-id')).toBe('7')
   })
 
-  it('hands over bytes as they come, for longer than the time limit', async () => {
+  it('passes on bytes as they arrive, even beyond the time limit and if the listener throws', async () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     const parts = ['one', 'two', 'three', 'four']
     let sendNext!: () => void
@@ -126,12 +126,12 @@ describe('a request', () => {
 
   it.each([
     {
-      bytes: 'all leave slowly',
+      bytes: 'succeeds while bytes are being sent',
       leaving: [1, 2, 3, 4],
       end: expect.objectContaining({ statusCode: 200 }),
     },
-    { bytes: 'stay behind', leaving: [1], end: 'request:fail timeout' },
-  ])('with a followed upload whose bytes $bytes', async ({ leaving, end }) => {
+    { bytes: 'times out when no bytes are sent', leaving: [1], end: 'request:fail timeout' },
+  ])('that reports its upload progress $bytes', async ({ leaving, end }) => {
     class Transport extends EventTarget {
       upload = new EventTarget()
       status = 200
@@ -148,7 +148,7 @@ describe('a request', () => {
       }
     }
     vi.stubGlobal('XMLHttpRequest', Transport)
-    await import('./upload') // its code comes with the first upload
+    await import('./upload') // otherwise it would only be loaded with the first upload
     vi.useFakeTimers()
     const onUploadProgress = vi.fn<(loaded: number, total: number) => void>()
     const running = request({ url: origin, method: 'PUT', timeoutMs: 200, onUploadProgress })
@@ -163,7 +163,7 @@ describe('a request', () => {
     { fault: 'time-out', options: { timeoutMs: 20 }, errMsg: /^request:fail timeout$/ },
     { fault: 'no server', options: { url: 'http://127.0.0.1:1' }, errMsg: /^request:fail Network/ },
     { fault: 'offline', network: 'none', errMsg: /^request:fail NetworkError offline$/ },
-  ] as const)('tells $fault by its text', async ({ options, errMsg, ...rest }) => {
+  ] as const)('names the reason of its failure: $fault', async ({ options, errMsg, ...rest }) => {
     answer = () => {}
     if ('network' in rest) setDeviceProfile({ network: rest.network })
     await expect(request({ url: origin, ...options })).rejects.toMatchObject({
@@ -172,7 +172,7 @@ describe('a request', () => {
     })
   })
 
-  it.each(['before', 'during'])('ends when its caller gives up %s it', async (moment) => {
+  it.each(['before', 'during'])('is cancelled if its caller aborts %s the call', async (moment) => {
     const controller = createAbortController()
     answer = (_, response) => void response.write('part')
     if (moment === 'before') controller.abort()
@@ -203,7 +203,7 @@ describe('a download', () => {
     expect(await readText(result.path)).toBe('data')
   })
 
-  it('that breaks off leaves no file and keeps the one that was there', async () => {
+  it('that breaks off leaves no new file, and keeps an existing one', async () => {
     answer = (_, response) => {
       response.writeHead(200, { 'Content-Length': 100 }).write('part')
       setTimeout(() => response.destroy(), 10)

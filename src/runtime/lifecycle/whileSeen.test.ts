@@ -6,7 +6,7 @@ import { whileSeen } from './index'
 
 beforeEach(resetRuntime)
 
-it('draws nothing anew on a covered page, and catches up when it is seen again', async () => {
+it('doesn’t redraw a covered page until it is visible again', async () => {
   const seconds = ref<number>()
   let drawn = 0
   const Clock = defineComponent(() => {

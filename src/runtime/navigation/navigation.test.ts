@@ -107,13 +107,13 @@ describe('opening and closing pages', () => {
     { call: () => reLaunch('/pages/nowhere/index'), errMsg: /^reLaunch:fail .*not found/ },
     { call: () => switchTab(route('song')), errMsg: /^switchTab:fail .*no tab/ },
     { call: () => navigateBack(), errMsg: /^navigateBack:fail no page below$/ },
-  ])('$errMsg leaves everything as it was', async ({ call, errMsg }) => {
+  ])('a call that fails with $errMsg changes nothing', async ({ call, errMsg }) => {
     await expect(call()).rejects.toMatchObject({ errMsg: expect.stringMatching(errMsg) })
     expect(open()).toEqual(['home'])
     expect(taken()).toEqual([])
   })
 
-  it('runs the hooks in their order, for the components inside too', async () => {
+  it('runs the hooks of a page and of its child components in order', async () => {
     await navigateTo(route('family'))
     expect(taken()).toEqual([
       'home hide',
@@ -129,7 +129,7 @@ describe('opening and closing pages', () => {
     expect(taken()).toEqual(['family hide', 'family unload', 'home show'])
   })
 
-  it('takes calls in turn and counts pages at the turn', async () => {
+  it('runs calls one after the other, and refuses the one that exceeds the page limit', async () => {
     const calls = Array.from({ length: 10 }, (_, index) =>
       navigateTo(`${route('song')}?n=${index}`),
     )
@@ -142,7 +142,7 @@ describe('opening and closing pages', () => {
     ])
   })
 
-  it('opens one page for a double tap', async () => {
+  it('opens only one page after a double tap', async () => {
     await Promise.all([navigateTo(route('song')), navigateTo(route('song'))])
     expect(open()).toEqual(['home', 'song'])
     // Opening the same page again after going back is no double tap.
@@ -167,14 +167,14 @@ describe('opening and closing pages', () => {
     expect(getOpenPages()[0]!.options).toEqual({ from: 'push' })
   })
 
-  it('builds a tab page anew after a redirect has replaced it', async () => {
+  it('builds a tab page again after a redirect has replaced it', async () => {
     await redirectTo(route('song'))
     expect(taken().slice(0, 2)).toEqual(['home hide', 'home unload'])
     await switchTab(route('home'))
     expect(taken()).toContain('home load')
   })
 
-  it('builds a page ahead, whose hooks wait until it is opened', async () => {
+  it('builds a page in advance, but runs its page hooks only when it is opened', async () => {
     await buildAhead(route('discover'))
     await nextTick()
     expect(taken()).toEqual(['discover set-up', 'discover mounted'])
@@ -190,7 +190,7 @@ describe('opening and closing pages', () => {
     expect(getOpenPages()[0]!.options).toEqual({ from: 'link' })
   })
 
-  it('forgets a page that was built ahead when another one is opened', async () => {
+  it('drops a page that was built in advance when another one is opened', async () => {
     await buildAhead(route('discover'))
     await navigateTo(route('song'))
     await reLaunch(route('discover'))
@@ -205,7 +205,7 @@ describe('opening and closing pages', () => {
     ])
   })
 
-  it('builds nothing ahead for a user who has gone elsewhere before its code came', async () => {
+  it('doesn’t build a page in advance if the user has moved on before its code was loaded', async () => {
     const built = buildAhead(route('late'))
     await navigateTo(route('song'))
     taken()
@@ -215,7 +215,7 @@ describe('opening and closing pages', () => {
     expect(taken()).toEqual([])
   })
 
-  it('shows no covered page on its way out', async () => {
+  it('removes covered pages at once, without an animation', async () => {
     const animate = () => ({ finished: new Promise(() => {}) })
     Object.assign(HTMLElement.prototype, { animate })
     await switchTab(route('discover'))
@@ -225,7 +225,7 @@ describe('opening and closing pages', () => {
     expect(drawn.map((page) => page.dataset.route)).toEqual([route('discover'), route('song')])
   })
 
-  it('goes home where there is no page below', async () => {
+  it('goes back to the home page if there is no page below', async () => {
     await reLaunch(route('song'))
     await navigateBackOrHome()
     expect(open()).toEqual(['home'])
@@ -233,7 +233,7 @@ describe('opening and closing pages', () => {
 })
 
 describe('interceptors', () => {
-  it('see the address that the one before has written', async () => {
+  it('see the address as changed by earlier interceptors', async () => {
     const seen: string[] = []
     addNavigationInterceptor('navigateTo', (call) => (call.url = route('song')))
     addNavigationInterceptor(['navigateTo', 'reLaunch'], (call) => void seen.push(call.url))
@@ -242,7 +242,7 @@ describe('interceptors', () => {
     expect(open()).toEqual(['home', 'song'])
   })
 
-  it('cancel a call: it settles as cancelled, and later ones are not asked', async () => {
+  it('can cancel a call, which then rejects as cancelled and skips later interceptors', async () => {
     const later = vi.fn<() => void>()
     const off = addNavigationInterceptor('navigateTo', (call) => call.cancel())
     addNavigationInterceptor('navigateTo', later)
@@ -264,7 +264,7 @@ describe('interceptors', () => {
   })
 })
 
-it('connects a page with its opener, from before its load until after its end', async () => {
+it('lets a page and its opener exchange events, from its loading until after it was closed', async () => {
   const loaded = vi.fn<(query: unknown) => void>()
   const url = buildUrl(route('song'), { title: '50% off & more', none: undefined })
   const { channel } = await navigateTo(url, { events: { loaded } })
@@ -283,7 +283,7 @@ it('connects a page with its opener, from before its load until after its end', 
 })
 
 describe('the back key', () => {
-  it('asks what lies above the pages, then the page, and closes it when nobody wants the key', async () => {
+  it('is offered to popups first, and then to the page, which can stay open', async () => {
     await navigateTo(route('song'))
     const popup = vi.fn<() => boolean>(() => true)
     const release = takeBackKey(popup)
@@ -304,7 +304,7 @@ describe('the back key', () => {
     expect(open()).toEqual(['home'])
   })
 
-  it('leads home from a page that a link has opened alone', async () => {
+  it('leads home from a page that is the only one open', async () => {
     await reLaunch(route('song'))
     keepsPage = false
     await pressBack()
@@ -313,9 +313,9 @@ describe('the back key', () => {
 })
 
 it.each([
-  { by: 'the back button of a page', leave: navigateBackOrHome },
+  { by: 'its back button', leave: navigateBackOrHome },
   { by: 'a tab', leave: () => switchTab(route('home')) },
-])('leaves at once by $by, also while another page is loading', async ({ leave }) => {
+])('leaves a page by $by, even while another one is loading', async ({ leave }) => {
   await navigateTo(route('song'))
   const call = navigateTo(route('slow'))
   await Promise.resolve()
@@ -324,7 +324,7 @@ it.each([
   expect(open()).toEqual(['home'])
 })
 
-it('gives up a page that is still loading when the back key is pressed', async () => {
+it('cancels the opening of a page that is still loading when the back key is pressed', async () => {
   const call = navigateTo(route('slow'))
   const next = navigateTo(route('song'))
   await Promise.resolve()
@@ -334,7 +334,7 @@ it('gives up a page that is still loading when the back key is pressed', async (
   expect(open()).toEqual(['home', 'song'])
 })
 
-it('counts returns from the background, not from other pages', async () => {
+it('counts how often a page returns from the background, but not from other pages', async () => {
   const home = getOpenPages()[0] as unknown as { foregroundCount: number }
   await navigateTo(route('song'))
   await navigateBack()
@@ -345,19 +345,19 @@ it('counts returns from the background, not from other pages', async () => {
   expect(home.foregroundCount).toBe(1)
 })
 
-it('frames a page as the page itself says', async () => {
+it('applies the settings that a page gives for itself', async () => {
   const page = { scroll: false, bar: 'native' } as const
   const { element } = await mountPage(defineComponent({ page, render: () => h('p') }))
   expect([...element.classList]).toContain('fixed')
   expect([...element.parentElement!.classList]).toContain('under-bar')
 })
 
-it('tells the user when the code of a page does not arrive', async () => {
+it('shows a toast if the code of a page doesn’t load', async () => {
   await navigateTo(route('gone')).catch(() => {})
   expect(toast.value?.text).toBe('This page couldn’t open')
 })
 
-it('opens web addresses where they are served, and no others', async () => {
+it('opens web addresses through the origin map, and rejects links to other apps', async () => {
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
   setOriginMap({ 'https://www.qova.test': '/site' })
   await openOutside('https://www.qova.test/terms')
@@ -373,6 +373,6 @@ it.each([
   { text: '?a=100%&b=%E5%A5%BD&c', query: { a: '100%', b: '好', c: '' } },
   { text: 'link=qova%3A%2F%2Fsong%3Fid%3D1', query: { link: 'qova://song?id=1' } },
   { text: 'twice=%2525', query: { twice: '%25' } },
-])('reads "$text" by decoding once', ({ text, query }) => {
+])('decodes the query $text only once', ({ text, query }) => {
   expect(parseQuery(text)).toEqual(query)
 })

@@ -27,7 +27,7 @@ it.each([
       setAppVisible(true)
     },
   },
-])('messages arrive again after $after', async ({ comeBack }) => {
+])('connects to the push service again after $after', async ({ comeBack }) => {
   let lose = () => {}
   const open = vi.spyOn(sockets, 'openSocket').mockImplementation(
     () =>

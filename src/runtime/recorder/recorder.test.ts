@@ -7,14 +7,14 @@ afterEach(resetRecorder)
 const askForMicrophone = (answer: () => Promise<unknown>) =>
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: answer } })
 
-it('reports a refused microphone in the words that callers look for', async () => {
+it('reports a refused microphone as "auth deny permission"', async () => {
   askForMicrophone(() => Promise.reject(Object.assign(new Error(), { name: 'NotAllowedError' })))
   const failed = new Promise((resolve) => getRecorder().onError(resolve))
   getRecorder().start({ duration: 1000 })
   await expect(failed).resolves.toMatchObject({ errMsg: 'recorder:fail auth deny permission' })
 })
 
-it('answers a stop that comes before the microphone, and lets that go', async () => {
+it('reports an empty recording and releases the microphone if stopped before that is on', async () => {
   const track = { stop: vi.fn<() => void>() }
   let grant: (stream: unknown) => void
   askForMicrophone(() => new Promise((resolve) => (grant = resolve)))
@@ -27,7 +27,7 @@ it('answers a stop that comes before the microphone, and lets that go', async ()
   await vi.waitFor(() => expect(track.stop).toHaveBeenCalled())
 })
 
-it('writes files whose header tells their length', async () => {
+it('writes the right lengths into the header of a WAV file', async () => {
   const bytes = await createWav([new Uint8Array(4), new Uint8Array(2)], 22_050).arrayBuffer()
   const header = new DataView(bytes)
   const lengths = [bytes.byteLength, header.getUint32(4, true), header.getUint32(40, true)]

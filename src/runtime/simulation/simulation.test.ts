@@ -7,7 +7,7 @@ import { askOutcome, closeSimulation, setOutcome } from './index'
 
 beforeEach(resetRuntime)
 
-it('takes the preset outcome for as long as it holds', async () => {
+it('uses a preset outcome for as many flows as it was set for', async () => {
   const off = setOutcome('wallet', 'paid')
   setOutcome('wallet', 'failed', 1)
   expect(await askOutcome('wallet', '¥ 18')).toBe('failed')
@@ -15,14 +15,14 @@ it('takes the preset outcome for as long as it holds', async () => {
   off()
 })
 
-it('saves a preset end for the step that it belongs to', async () => {
+it('doesn’t use up a preset outcome at a step that can’t end that way', async () => {
   setOutcome('carrierSignIn', 'done', 1)
   const [carrier] = await listSignInProviders()
   await carrier!.preLogIn!()
   expect(await carrier!.logIn()).toHaveProperty('openid')
 })
 
-it('asks on a sheet, with the app in the background meanwhile', async () => {
+it('asks for the outcome on a sheet, with the app in the background until the answer', async () => {
   openStage()
   const order: string[] = []
   onAppHide(() => order.push('hide'))
@@ -30,7 +30,7 @@ it('asks on a sheet, with the app in the background meanwhile', async () => {
   const answer = askOutcome('wallet', '¥ 18')
   const button = await vi.waitUntil(
     () => document.querySelector<HTMLButtonElement>('[data-outcome=pending]'),
-    { timeout: 10_000 }, // the sheet's code comes with the first question
+    { timeout: 10_000 }, // the sheet's code is only loaded now
   )
   expect(document.querySelector('[role=dialog]')?.textContent).toContain('¥ 18')
   order.push('tap')
@@ -39,7 +39,7 @@ it('asks on a sheet, with the app in the background meanwhile', async () => {
   expect(order).toEqual(['hide', 'tap', 'show'])
 })
 
-it('never shows a view that the app has closed while its code was on the way', async () => {
+it('doesn’t show a view that the app has closed before its code was loaded', async () => {
   openStage()
   const load = () => {
     closeSimulation()

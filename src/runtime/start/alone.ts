@@ -1,7 +1,7 @@
 /** Shows a single page on the website, without the rest of the app. */
 import { createApp, type Component } from 'vue'
 
-/** "agreement?os=ios" of `/pages/legal/agreement?os=ios`, and of `/#legal/agreement?os=ios`. */
+/** Finds "agreement?os=ios" in `/pages/legal/agreement?os=ios` and in `/#legal/agreement?os=ios`. */
 export function findLonePage(folder: string): string | undefined {
   const { pathname, search, hash } = location
   const path = pathname.split(`/pages/${folder}/`)[1]

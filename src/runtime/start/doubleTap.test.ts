@@ -2,7 +2,7 @@
 import { expect, it } from 'vitest'
 import { dropStrayTaps } from './doubleTap'
 
-it('keeps the second tap of a double tap from what the first one has brought up', () => {
+it('ignores the second tap of a double tap if the first one has opened or replaced something', () => {
   document.body.innerHTML = `<div id="stage">
     <section class="stage-page"><button id="open"></button><button id="next"></button></section>
     <div id="stage-overlays"><div><i id="mask"></i></div></div>

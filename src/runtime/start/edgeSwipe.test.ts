@@ -9,9 +9,9 @@ let last: Awaited<ReturnType<typeof mountPage>>
 beforeEach(resetRuntime)
 
 it.each([
-  ['a second finger comes', 3, () => touch('touchstart', 60, 200)],
+  ['a second finger touches the screen', 3, () => touch('touchstart', 60, 200)],
   ['the page closes by itself', 2, () => last.unload()],
-])('leaves no page aside when %s during a swipe', async (_what, pagesLeft, happen) => {
+])('moves all pages back into place when %s during a swipe', async (_what, pagesLeft, happen) => {
   for (let count = 0; count < 3; count++) last = await mountPage(() => h('p'))
   const elements = openPages().map((page) => page.element.value!)
   followEdgeSwipe(document.querySelector('#stage')!)

@@ -86,7 +86,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
     sendIntent: receiveIntent,
     open: navigateTo,
     share: requestSharePayload,
-    /** A shared card opens the page that it names. */
+    /** Opens the app at the page that a shared card names. */
     async launch({ path = definition.entry, query = {}, ...more }: Partial<LaunchOptions>) {
       if (getPageDefinition(path.replace(/^\//, ''))?.isInner)
         [path, query] = [definition.entry, {}]

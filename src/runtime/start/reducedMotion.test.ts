@@ -3,9 +3,9 @@ import { expect, it, vi } from 'vitest'
 import { createApp, h, nextTick, ref, Transition, TransitionGroup } from 'vue'
 
 it.each([
-  { name: 'one element', wrapper: Transition },
-  { name: 'a group', wrapper: TransitionGroup },
-])('what leaves is gone at once for people who want less motion: $name', async ({ wrapper }) => {
+  { name: 'a single element', wrapper: Transition },
+  { name: 'an element of a group', wrapper: TransitionGroup },
+])('removes $name at once for people who want less motion', async ({ wrapper }) => {
   vi.stubGlobal('matchMedia', () => ({ matches: true }))
   const { followReducedMotion } = await import('./reducedMotion')
   followReducedMotion()

@@ -20,8 +20,8 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-describe('conversions of a launch', () => {
-  it('begin with the first start, which comes before all others until it is sent', async () => {
+describe('a launch of the app', () => {
+  it('reports the first start before anything else, and repeats that until it is sent', async () => {
     post.mockRejectedValue(new Error('offline'))
     await trackLaunchConversions()
     await trackLaunchConversions()
@@ -35,7 +35,7 @@ describe('conversions of a launch', () => {
     expect(readPending()).toEqual([])
   })
 
-  it('are silent on the days between', async () => {
+  it('reports nothing two days after the first start', async () => {
     await trackLaunchConversions()
     vi.setSystemTime(new Date('2026-03-03T09:00:00'))
     await trackLaunchConversions()
@@ -68,7 +68,7 @@ it.each([
   ])
 })
 
-it('the line holds the newest 50, each once', () => {
+it('the queue keeps the newest 50 events, each only once', () => {
   const event = (id: number) => ({ event_id: `e${id}`, event_name: 'login' }) as never
   for (let id = 1; id <= 51; id++) addPending(event(id))
   addPending(event(2))
@@ -77,7 +77,7 @@ it('the line holds the newest 50, each once', () => {
   expect([ids[0], ids.at(-1)]).toEqual(['e3', 'e2'])
 })
 
-it('identities of the chat app leave the phone nowhere', () => {
+it('removes WeChat ids from events, at any depth', () => {
   const event = { wechat_openid: 1, properties: { list: [{ WeChat_id: 2, kept: 3 }] } }
   expect(withoutWechat(event)).toEqual({ properties: { list: [{ kept: 3 }] } })
 })

@@ -35,7 +35,7 @@ it.each<[AdAction, boolean]>([
   else expect(validate).toThrow(/^(Invalid|Only)/)
 })
 
-it('an address that was encoded twice is read', () => {
+it('decodes the address of an ad', () => {
   expect(normalizeExternalAdUrl('https%3A%2F%2Fshop.example%2Fa')).toBe('https://shop.example/a')
 })
 
@@ -43,7 +43,7 @@ it.each([
   { ttl: 300, lives: 60, items: 1 },
   { ttl: 0, lives: 0, items: 0 },
   { ttl: -5, lives: 0, items: 0 },
-])('a slot for $ttl s is shown for $lives', async ({ ttl, lives, items }) => {
+])('an ad slot that is sent for $ttl s is valid for $lives s', async ({ ttl, lives, items }) => {
   const slot = { render_type: 'splash', ttl_seconds: ttl, items: [{ decision_id: 'a' }] }
   vi.spyOn(apiClient, 'post').mockResolvedValue({ status: 20000, data: { slots: { slot } } })
   const resolved = (await resolveAdSlots(['slot'])).slot!
@@ -58,7 +58,7 @@ describe('the launch ad', () => {
     { path: '', query: { id: '1' }, scene: 1001, shows: false },
     { path: '', query: {}, scene: 1044, shows: false },
   ])(
-    'shows after a launch with $path $query $scene: $shows, and only once',
+    'may be shown once after a launch with path "$path", query $query and scene $scene: $shows',
     ({ shows, ...launch }) => {
       setLaunchAdEligibility(launch as LaunchFacts)
       expect(takeLaunchAdEligibility()).toBe(shows)
@@ -67,7 +67,7 @@ describe('the launch ad', () => {
   )
 })
 
-it('ads take the place of songs, and only where there is one', () => {
+it('ads replace the songs at their positions, and are dropped if there is none', () => {
   const entry = (position: number) => ({ position, item: `ad${position}` as never })
   expect(insertAtPositions(['a', 'b'], [0, 2, 2.5, 4].map(entry), 'first')).toEqual([
     'first',
@@ -76,15 +76,15 @@ it('ads take the place of songs, and only where there is one', () => {
   ])
 })
 
-it('tags are few, without remarks and without repetition', () => {
+it('an ad shows at most three tags, without duplicates and remarks in brackets', () => {
   const tags = ['民谣 (慢)', 'Pop', 'pop', ' ', '夜晚（安静）', 'Rock (live)', 'more']
   expect(pickAdTags(tags)).toEqual(['民谣', 'Pop', '夜晚'])
 })
 
 it.each([
-  { why: 'fails', cancelled: false, offers: 1 },
-  { why: 'is refused, as to minors', cancelled: true, offers: 0 },
-])('a page that $why is offered as a link $offers times', async ({ cancelled, offers }) => {
+  { why: 'fails to open', cancelled: false, offers: 1 },
+  { why: 'is blocked, e.g. for minors', cancelled: true, offers: 0 },
+])('if an ad’s page $why, its link is offered $offers times', async ({ cancelled, offers }) => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const failure = new RuntimeError('navigateTo:fail', { cancelled })
   vi.spyOn(navigation, 'navigateTo').mockRejectedValue(failure)

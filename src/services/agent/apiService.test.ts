@@ -119,7 +119,7 @@ function answerHttp(text: string, { size = 1000, statusCode = 200, cutWith = '' 
 }
 
 describe('a turn over the socket', () => {
-  it('is resumed where the line broke, and its text only ever grows', async () => {
+  it('is resumed after the connection broke, and its text never gets shorter', async () => {
     const { result, texts } = start()
     const first = await newestLine()
     first.open()
@@ -141,7 +141,7 @@ describe('a turn over the socket', () => {
     expect(second.sent[1]).toEqual({ type: 'pong', chat_id: 'turn' })
   })
 
-  it('is sent again under its own id when the server had not begun', async () => {
+  it('is sent again under the same id if the server hadn’t started on it', async () => {
     const { result } = start()
     const first = await newestLine()
     first.open()
@@ -154,7 +154,7 @@ describe('a turn over the socket', () => {
     expect(await result).toBe('{"tpl":"plan_selector"}')
   })
 
-  it('goes on over a new line when the phone changes its network', async () => {
+  it('goes on over a new connection when the phone changes networks', async () => {
     setDeviceProfile({ network: 'wifi' })
     const { result } = start()
     const first = await newestLine()
@@ -168,7 +168,7 @@ describe('a turn over the socket', () => {
     expect(await result).toBe('Warm guitar')
   })
 
-  it('goes on over a new line when nothing has come for a minute, not even a ping', async () => {
+  it('goes on over a new connection after a minute without any message, even a ping', async () => {
     const { result } = start()
     const first = await newestLine()
     first.open()
@@ -185,7 +185,7 @@ describe('a turn over the socket', () => {
     expect(await result).toBe('Warm guitar')
   })
 
-  it('is given up after 30 connections that broke', async () => {
+  it('fails after 30 attempts to reconnect', async () => {
     const begun = Date.now()
     const { result } = start()
     for (let count = 0; count <= 30; count++) (await newestLine()).drop()
@@ -214,7 +214,7 @@ describe('a turn over the socket', () => {
       frame: { type: 'business_action', data: { message: 'Join', upgrade_action: { type: 'x' } } },
       error: { message: 'Join', upgradeAction: { type: 'x' }, isBusinessAction: true },
     },
-  ])('ends at once with the reason of a frame "$frame.type"', async ({ frame, error }) => {
+  ])('fails with the server’s reason after a "$frame.type" frame', async ({ frame, error }) => {
     const { result } = start()
     const line = await newestLine()
     line.open()
@@ -225,8 +225,8 @@ describe('a turn over the socket', () => {
   })
 })
 
-describe('a cancelled turn ends at once', () => {
-  it('and tells the server', async () => {
+describe('a cancelled turn', () => {
+  it('ends at once, and tells the server', async () => {
     const { result, stop } = start()
     const line = await newestLine()
     line.open()
@@ -235,7 +235,7 @@ describe('a cancelled turn ends at once', () => {
     expect(line.closedFor).toBe('用户取消')
   })
 
-  it('also before it is sent, and is not sent later', async () => {
+  it('ends at once if it wasn’t sent yet, and isn’t sent later', async () => {
     let answer: (value: unknown) => void
     preCheck.mockReturnValue(new Promise((resolve) => (answer = resolve)))
     const { result, stop } = start()
@@ -248,7 +248,7 @@ describe('a cancelled turn ends at once', () => {
 })
 
 describe('a turn over streamed HTTP', () => {
-  it('takes the place of a socket that does not open, cut anywhere', async () => {
+  it('is used if no socket opens, and is read correctly even from single bytes', async () => {
     answerHttp(`data: Für Inês \n\ndata: 🎸\\nsecond line\r\ndata: [DONE]\n`, { size: 1 })
     const { result, texts } = start()
     ;(await newestLine()).refuse()
@@ -256,7 +256,7 @@ describe('a turn over streamed HTTP', () => {
     expect(texts).toEqual(['Für Inês ', 'Für Inês 🎸\nsecond line'])
   })
 
-  it('starts anew when it broke, without a word twice', async () => {
+  it('starts again after the connection broke, without repeating any words', async () => {
     allow('http')
     answerHttp('data: Für \ndata: Inês 🎸\nda', { cutWith: 'request:fail NetworkError' })
     answerHttp('', { statusCode: 503 })
@@ -267,7 +267,7 @@ describe('a turn over streamed HTTP', () => {
     expect(texts).toEqual(['Für Inês 🎸', 'Für Inês 🎸 and more'])
   })
 
-  it('that ends before its last line is asked for again', async () => {
+  it('is sent again if the reply lacks its closing line', async () => {
     allow('http')
     answerHttp('data: Half a ly')
     answerHttp('data: Half a lyric, and the rest\ndata: [DONE]')
@@ -280,7 +280,7 @@ describe('a turn over streamed HTTP', () => {
     expect(ids).toEqual(['turn', 'turn'])
   })
 
-  it('is taken as it is when it ends twice in the same way', async () => {
+  it('accepts a reply without its closing line if the next one is the same', async () => {
     allow('http')
     answerHttp('data: All of it')
     answerHttp('data: All of it')
@@ -291,10 +291,10 @@ describe('a turn over streamed HTTP', () => {
 
   it.each([
     { what: 'a page', body: '<!doctype html><title>Gateway</title>', statusCode: 200 },
-    { what: 'a page that says 404', body: '<html>Not here</html>', statusCode: 404 },
-    { what: 'half a record', body: '{"status":20000,"da', statusCode: 200 },
+    { what: 'a page with status 404', body: '<html>Not here</html>', statusCode: 404 },
+    { what: 'incomplete JSON', body: '{"status":20000,"da', statusCode: 200 },
     { what: 'nothing', body: '', statusCode: 200 },
-  ])('is asked for again when $what comes in its place', async ({ body, statusCode }) => {
+  ])('is sent again if the answer is $what', async ({ body, statusCode }) => {
     allow('http')
     answerHttp(body, { statusCode })
     answerHttp(body, { statusCode })
@@ -319,14 +319,14 @@ describe('a turn over streamed HTTP', () => {
     { statusCode: 401, body: '{"msg":"token"}', message: 'Please log in first.' },
     { statusCode: 400, body: '{"msg":"You need 500 credits"}', message: 'You need 500 credits' },
     { statusCode: 200, body: '{"status":50300,"msg":"Closed tonight"}', message: 'Closed tonight' },
-  ])('refused with $statusCode says "$message", once', async ({ statusCode, body, message }) => {
+  ])('fails at once with $statusCode: "$message"', async ({ statusCode, body, message }) => {
     allow('http')
     answerHttp(body, { statusCode })
     expect(await start().result).toMatchObject({ message })
     expect(request).toHaveBeenCalledOnce()
   })
 
-  it('without a network tells so in the end', async () => {
+  it('fails after ten tries without a network, with a hint to check the connection', async () => {
     allow('http')
     vi.mocked(request).mockRejectedValue(new RuntimeError('request:fail timeout'))
     const { result } = start()

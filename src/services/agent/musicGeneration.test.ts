@@ -36,7 +36,7 @@ describe('songs from a draft', () => {
     expect(request).not.toHaveBeenCalled()
   })
 
-  it('carry no lyrics mode where no song is remade', async () => {
+  it('are requested without a lyrics mode unless they remake a song', async () => {
     answer(200, { success: true, task_id: 1 })
     await directGenerateMusic({ session_id: 's', lyrics_edit_mode: 'rewrite' })
     const { body } = vi.mocked(request).mock.calls[0]![0]
@@ -47,7 +47,7 @@ describe('songs from a draft', () => {
   it.each([
     { reason: 'Join', upgrade_action: { type: 'membership' }, error: { isBusinessAction: true } },
     { reason: '', upgrade_action: undefined, error: { isDegradation: true } },
-  ])('are refused before they are asked for: "$reason"', async ({ error, ...refusal }) => {
+  ])('aren’t requested if a first check refuses: "$reason"', async ({ error, ...refusal }) => {
     allowance = { allowed: false, ...refusal }
     const message = refusal.reason || 'Couldn’t make the song. Please try again.'
     await expect(directGenerateMusic({ session_id: 's' })).rejects.toMatchObject({
@@ -67,14 +67,14 @@ it.each([
     errorKey: 'INSUFFICIENT_CREDIT',
     upgradeAction: 1,
   },
-])('a refusal says "$message" with the key "$errorKey"', async ({ body, ...error }) => {
+])('a refusal has the message "$message" and the key "$errorKey"', async ({ body, ...error }) => {
   answer(402, body)
   const sent = directGenerateMusic({ session_id: 's', creation_entry: 'quick_create' })
   await expect(sent).rejects.toMatchObject({ status: 402, data: body, ...error })
   expect(apiClient.post).not.toHaveBeenCalled()
 })
 
-it('a lost connection is told in the user’s words', async () => {
+it('a lost connection leads to a message for the user', async () => {
   vi.mocked(request).mockRejectedValue(new RuntimeError('request:fail timeout'))
   await expect(directGenerateMusic({ session_id: 's' })).rejects.toMatchObject({
     message: 'Check your connection and try again.',

@@ -35,7 +35,7 @@ describe('attachments', () => {
     expect(filled).toEqual(list ? [list] : [])
   })
 
-  it('tell the agent what a recording is, beside what the turn says itself', () => {
+  it('add the kind of a recording to the data that the turn already has', () => {
     const recording = { url: 'https://a/b.mp3', type: 'audio' as const, audio_kind: 'full_song' }
     const { ext } = build({ attachments: [recording], extension: extension({ plan: 1 }) })
     expect(ext).toMatchObject({
@@ -47,7 +47,7 @@ describe('attachments', () => {
 })
 
 describe('the lyrics of a quoted song', () => {
-  it('are treated in one way or not at all', () => {
+  it('can’t be changed in contradictory ways', () => {
     const song = { songId: 1, lyrics_edit_mode: 'partial' as const }
     const plan = extension({ selected_plan: { cover_type: 'style', lyrics_edit_mode: 'rewrite' } })
     expect(() => build({ referencedSong: song, extension: plan })).toThrow(/Lyrics processing/)
@@ -56,7 +56,7 @@ describe('the lyrics of a quoted song', () => {
   })
 })
 
-it('a turn about videos names its project, or is not sent', () => {
+it('a turn about videos needs a valid project id', () => {
   const project = (project_id: string) => extension({ video_agent: { project_id } })
   expect(build({ extension: project(` ${'AB'.repeat(16)} `) })).toMatchObject({
     session_domain: 'video',
@@ -66,7 +66,7 @@ it('a turn about videos names its project, or is not sent', () => {
   expect(() => build({ extension: project('../x') })).toThrow('This session expired.')
 })
 
-it('every turn says what plays and how the next song may build on others', () => {
+it('adds the playing song and the version of the continuation flow to a turn', () => {
   updatePlaybackHint(7, true)
   const { ext } = withContinuationHint(build({}), 1)
   expect(ext.payload).toEqual({

@@ -38,13 +38,13 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
-describe('an update that has to come first', () => {
+describe('a required update', () => {
   it.each([
     { answer: 'nothing', says: () => phone.check.mockRejectedValue(new Error('offline')), asks: 2 },
     { answer: 'a refusal', says: () => serverSays(undefined, 50000), asks: 2 },
-    { answer: 'the same', says: () => serverSays(forced), asks: 2 },
+    { answer: 'the same update', says: () => serverSays(forced), asks: 2 },
     { answer: 'no update', says: () => serverSays(none), asks: 1 },
-  ])('is asked for $asks times when the server then says $answer', async ({ says, asks }) => {
+  ])('is shown $asks times if the next check returns $answer', async ({ says, asks }) => {
     serverSays(forced)
     await checkAppUpdate()
     await vi.advanceTimersByTimeAsync(0)
@@ -55,7 +55,7 @@ describe('an update that has to come first', () => {
     expect([phone.demand.mock.calls.length, isForcedUpdatePending()]).toEqual([asks, asks > 1])
   })
 
-  it('leads to no made-up app while a build has no number in the store', async () => {
+  it('opens no store page if the build has no App Store id', async () => {
     buildEnv.APP_STORE_ID = ''
     serverSays(forced)
     await checkAppUpdate()
@@ -63,7 +63,7 @@ describe('an update that has to come first', () => {
     expect([phone.leave.mock.calls.length, isForcedUpdatePending()]).toEqual([0, true])
   })
 
-  it('comes back after the back key, and after a store that does not open', async () => {
+  it('is shown again after the back key, and after the store failed to open', async () => {
     phone.demand.mockResolvedValueOnce({ confirmed: false, text: '' })
     phone.leave.mockRejectedValue(new Error('no store'))
     serverSays(forced)
@@ -77,7 +77,7 @@ it.each([
   { choice: 0, what: 'opened in its store' },
   { choice: 1, what: 'postponed' },
   { choice: 2, what: 'skipped' },
-])('a version that was $what is offered no more, but the next one is', async ({ choice }) => {
+])('a version that was $what isn’t offered again, but the next one is', async ({ choice }) => {
   phone.propose.mockResolvedValue(choice)
   const offers = []
   for (const version of ['2', '2', '3']) {

@@ -18,8 +18,8 @@ describe('a downloaded package', () => {
     { of: 'the app itself', found: { ...own, certificateSha256: 'AB12' }, isInstalled: true },
     { of: 'another app', found: { ...own, packageName: 'com.example.other' } },
     { of: 'another signer', found: { ...own, certificateSha256: 'cd34' } },
-    { of: 'nobody', found: undefined },
-  ])('of $of reaches the installer: $isInstalled', async ({ found, isInstalled = false }) => {
+    { of: 'an unknown source', found: undefined },
+  ])('from $of reaches the installer: $isInstalled', async ({ found, isInstalled = false }) => {
     const start = vi.fn<() => boolean>(() => true)
     replacePlugin('qovaApkInstaller', {
       startAndroidApkInstall: start,
@@ -36,7 +36,7 @@ describe('a downloaded package', () => {
 })
 
 it.each(['http://media.qova.example/qova.apk', 'file:///sdcard/qova.apk', '', undefined])(
-  'a package from %s is not even fetched',
+  'a package from %s isn’t downloaded',
   async (address) => {
     const download = vi.spyOn(http, 'download')
     await expect(downloadUpdateApk(address)).rejects.toThrow()

@@ -48,10 +48,10 @@ beforeEach(() => {
 
 const bodyOf = (call?: HttpRequest) => JSON.parse(call?.body as string)
 
-describe('equal GETs on their way at the same time', () => {
+describe('equal GETs at the same time', () => {
   const songs = (options = {}) => apiClient.get('/serv/api/v1/songs', { page: 1 }, options)
 
-  it('are one request, and the next one is asked anew', async () => {
+  it('share one request, but a later GET is sent again', async () => {
     const [first, second] = await Promise.all([songs(), songs()])
     expect(first).toBe(second)
     expect(sent).toHaveLength(1)
@@ -59,7 +59,7 @@ describe('equal GETs on their way at the same time', () => {
     expect(sent).toHaveLength(2)
   })
 
-  it('stay apart when asked to, as a guest, and in another language', async () => {
+  it('are sent separately if the caller wants it, as a guest, and in another language', async () => {
     const calls = [songs(), songs({ dedupe: false }), songs({ skipToken: true })]
     setLocalePreference('ja')
     await Promise.all([...calls, songs()])
@@ -67,7 +67,7 @@ describe('equal GETs on their way at the same time', () => {
   })
 })
 
-it('a read after a write never joins one from before it', async () => {
+it('a GET after a write never shares the request of an earlier GET', async () => {
   let answerOld: (answer: unknown) => void = () => {}
   answer = () => (sent.length === 1 ? new Promise((resolve) => (answerOld = resolve)) : success)
   const read = () => apiClient.get('/serv/api/v1/songs')
@@ -80,13 +80,13 @@ it('a read after a write never joins one from before it', async () => {
   await before
 })
 
-describe('a request that the server calls unauthorised', () => {
+describe('a 401', () => {
   it.each([
     { sentWith: 'old', stored: 'old', options: {}, left: undefined },
     { sentWith: 'old', stored: 'new', options: {}, left: 'new' }, // signed in again meanwhile
     { sentWith: 'old', stored: 'old', options: { clearTokenOnUnauthorized: false }, left: 'old' },
     { sentWith: 'old', stored: 'old', options: { skipToken: true }, left: 'old' },
-  ])('sent as $sentWith with $options while $stored is stored leaves $left', async (row) => {
+  ])('for "$sentWith" with $options leaves "$left" if "$stored" is stored', async (row) => {
     storage.set('auth_token', row.sentWith)
     storage.set('log_user_id', '7')
     answer = () => {
@@ -100,7 +100,7 @@ describe('a request that the server calls unauthorised', () => {
   })
 })
 
-it('asks for the login in every request that learns of the end of the session', async () => {
+it('asks for a new login in every request that fails because the session has ended', async () => {
   storage.set('auth_token', 'old')
   answer = () => ({ statusCode: 401, data: {} })
   const calls = ['likes', 'plays'].map((path) => apiClient.post(`/serv/api/v1/${path}`))
@@ -108,7 +108,7 @@ it('asks for the login in every request that learns of the end of the session', 
   expect(failures.map(asksForLogin)).toEqual([true, true])
 })
 
-it('a token that gets no signing session any more has run out as well', async () => {
+it('signs the user out if a signing session is refused with a 401', async () => {
   storage.set('auth_token', 'run out')
   const refusal = { statusCode: 401, headers: new Headers(), data: { msg: 'Log in again' } }
   vi.mocked(request).mockResolvedValue(refusal)
@@ -117,8 +117,8 @@ it('a token that gets no signing session any more has run out as well', async ()
   expect(storage.get('auth_token')).toBeUndefined()
 })
 
-describe('a signature that the server refuses before doing anything', () => {
-  it.each(['SIGN_TIME_SKEW', 'SIGN_SESSION_EXPIRED'])('%s: signs anew, once', async (code) => {
+describe('a request with a refused signature', () => {
+  it.each(['SIGN_TIME_SKEW', 'SIGN_SESSION_EXPIRED'])('is sent once more: %s', async (code) => {
     answer = () => (sent.length === 1 ? rejection(code) : success)
     await apiClient.post('/serv/api/v1/songs', { title: code })
     const [first, second] = sent.map((call) => call.headers!)
@@ -127,7 +127,7 @@ describe('a signature that the server refuses before doing anything', () => {
     expect(first!['X-Qova-Session'] === second!['X-Qova-Session']).toBe(code === 'SIGN_TIME_SKEW')
   })
 
-  it('gets one new session for all requests whose old one has ended, however late they hear of it', async () => {
+  it('shares one new session with other refused requests, even if their answers come later', async () => {
     await apiClient.get('/serv/api/v1/songs')
     const before = sessions
     const refusals: ((answer: unknown) => void)[] = []
@@ -141,17 +141,17 @@ describe('a signature that the server refuses before doing anything', () => {
     expect(sessions - before).toBe(1)
   })
 
-  it('fails when the second one is refused too', async () => {
+  it('fails if the second signature is refused too', async () => {
     answer = () => rejection('SIGN_SESSION_EXPIRED')
     await expect(apiClient.get('/serv/api/v1/songs')).rejects.toMatchObject({ status: 403 })
     expect(sent).toHaveLength(2)
   })
 })
 
-describe('a copy that the browser has sent by itself', () => {
+describe('a request that the browser has repeated by itself', () => {
   const copy = { statusCode: 403, data: { status: 403, code: 'SIGN_NONCE_INVALID', msg: 'Used' } }
 
-  it('of a write means that its answer is lost', async () => {
+  it('counts as unanswered if it is a write', async () => {
     answer = () => copy
     const failure = await apiClient.post('/serv/api/v1/songs').catch((error: unknown) => error)
     expect(failure).toMatchObject({ message: 'Check your connection and try again.' })
@@ -159,13 +159,13 @@ describe('a copy that the browser has sent by itself', () => {
     expect(sent).toHaveLength(1)
   })
 
-  it('of a read is asked for again', async () => {
+  it('is sent again if it is a read', async () => {
     answer = () => (sent.length === 1 ? copy : success)
     expect(unwrap(await apiClient.get('/serv/api/v1/songs'))).toBe('done')
   })
 })
 
-it('a request that cannot be signed fails with words for the user, and the code beside them', async () => {
+it('a request that can’t be signed fails with a message for the user and an error code', async () => {
   vi.mocked(request).mockRejectedValue(new Error('request:fail timeout'))
   storage.set('auth_token', 'without a session yet')
   await expect(apiClient.post('/serv/api/v1/auth/send-code')).rejects.toMatchObject({
@@ -180,7 +180,7 @@ describe('tokens', () => {
     { url: 'https://agent.qova.example/agent/api/chat', trusted: true },
     { url: 'https://elsewhere.example/serv/api/v1/songs', trusted: false },
     { url: '@elsewhere.example/songs', trusted: false },
-  ])('go to $url: $trusted', async ({ url, trusted }) => {
+  ])('are sent to $url: $trusted', async ({ url, trusted }) => {
     storage.set('auth_token', 'secret')
     storage.set('task_center_return_context_v1', {
       taskCode: 'listen',
@@ -196,8 +196,8 @@ describe('tokens', () => {
   })
 })
 
-describe('what goes with a request', () => {
-  it('is joined to the query of a GET that is not signed, empty values too', async () => {
+describe('the common parameters', () => {
+  it('are added to the query of an unsigned GET, even if they are empty', async () => {
     await apiClient.get('/agent/api/chats?kind=song', { page: 2, none: undefined, last: null })
     const query = new URL(sent[0]!.url).searchParams
     expect(query.get('channel')).toBe('standard')
@@ -205,7 +205,7 @@ describe('what goes with a request', () => {
     expect(sent[0]!.query).toEqual({ page: 2, last: null })
   })
 
-  it('lets the caller win, but not over the client it is', async () => {
+  it('can be replaced by the caller, except for the app’s version on some paths', async () => {
     const mine = { os: 'mine', versionCode: 1 }
     await apiClient.post('/serv/api/v1/songs/5/like', mine)
     await apiClient.post('/serv/api/v1/songs/5/share', mine)
@@ -213,14 +213,14 @@ describe('what goes with a request', () => {
     expect(bodyOf(sent[1])).toMatchObject({ os: 'mine', versionCode: 1 })
   })
 
-  it('is nothing for a caller who says so', async () => {
+  it('are left out if the caller says so', async () => {
     await apiClient.post('/serv/api/v1/products', { a: 1 }, { skipCommonParams: true })
     expect(bodyOf(sent[0])).toEqual({ a: 1 })
   })
 })
 
 describe('a failure', () => {
-  it('resolves as a refusal inside a 2xx answer, and `unwrap` throws it', async () => {
+  it('inside a 2xx answer resolves as a refusal, which `unwrap` throws', async () => {
     const refusal = { status: 40300, msg: 'Members only', data: null, error_key: 'NEED_VIP' }
     answer = () => ({ statusCode: 200, data: refusal })
     const received = await apiClient.get('/serv/api/v1/songs/1')
@@ -243,7 +243,7 @@ describe('a failure', () => {
     })
   })
 
-  it('of the network is a hint without a status', async () => {
+  it('of the network has a message for the user, but no status', async () => {
     answer = () => {
       throw Object.assign(new Error(), { errMsg: 'request:fail timeout' })
     }

@@ -18,8 +18,8 @@ beforeEach(() => {
 const phone = { os: 'android', osVersion: 'Android 14', brand: 'QOVA', channel: 'standard' }
 const hidden = { os: 'unknown', osVersion: 'unknown', brand: 'unknown', channel: '' }
 
-describe('what is told about the phone', () => {
-  it('is nothing before the user has agreed, but always the same installation', () => {
+describe('the parameters about the phone', () => {
+  it('are hidden until the user agrees, except for the platform and the install id', () => {
     const params = getCommonParams()
     expect(params).toMatchObject({ ...hidden, versionCode: 10558, client_terminal: 'ANDROID_APP' })
     expect(params.install_id).toMatch(/^install_.{36}$/)
@@ -28,13 +28,13 @@ describe('what is told about the phone', () => {
     expect(getCommonParams()).toMatchObject(phone)
   })
 
-  it('follows a sign-in, which the terms come before, and the phone learns of it', () => {
+  it('are sent for signed-in users, whose consent is then stored on the phone', () => {
     storage.set('auth_token', 'token')
     expect(getCommonParams()).toMatchObject(phone)
     expect(setPrivacyConsent).toHaveBeenCalledWith(true)
   })
 
-  it('is all where the phone keeps no record of consent', () => {
+  it('are sent if the phone keeps no record of consent', () => {
     vi.mocked(getPrivacyConsent).mockReturnValue(undefined)
     expect(getCommonParams()).toMatchObject(phone)
   })
@@ -44,7 +44,7 @@ it.each([
   { offset: -480, sent: -480 },
   { offset: 900, sent: -480 },
   { offset: 210, sent: 210 },
-])('a clock $offset minutes off is sent as $sent', ({ offset, sent }) => {
+])('a time zone offset of $offset minutes is sent as $sent', ({ offset, sent }) => {
   vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(offset)
   expect(getCommonParams()).toMatchObject({
     timezone_offset_minutes: sent,

@@ -31,7 +31,7 @@ it.each([
 })
 
 describe('the address of a signed request', () => {
-  it('joins its data to its query, sorted and encoded', () => {
+  it('contains the data in its query, sorted and encoded', () => {
     const data = { ids: [3, 1], name: "it's (a) *test", none: undefined, empty: null, on: true }
     expect(withSortedQuery(`${API}/serv/api/v1/songs?b=1+2`, data)).toBe(
       `${API}/serv/api/v1/songs?b=1%202&empty=&ids%5B0%5D=3&ids%5B1%5D=1` +
@@ -39,14 +39,14 @@ describe('the address of a signed request', () => {
     )
   })
 
-  it('bears a text that was cut in the middle of an emoji', () => {
+  it('can contain a text that was cut off in the middle of an emoji', () => {
     const data = { text: `a🌙${'🌙'.slice(0, 1)}` }
     expect(withSortedQuery(`${API}/v1/songs`, data)).toBe(
       `${API}/v1/songs?text=a%F0%9F%8C%99%EF%BF%BD`,
     )
   })
 
-  it('names the path in its query on servers without rewriting', () => {
+  it('can contain the path in its query, for servers without URL rewriting', () => {
     const { path, query } = parseSignTarget(`${API}/index.php?_path=/v1/songs&page=1`)
     expect([path, canonicalQuery(query, path)]).toEqual(['v1/songs', 'page=1'])
   })
@@ -56,11 +56,11 @@ describe('the address of a signed request', () => {
     { url: `${API}/v1/songs`, data: { 'pa ge': 2 }, code: 'SIGN_TARGET_INVALID' },
     { url: `${API}/v1/songs?a=%zz`, data: {}, code: 'SIGN_TARGET_INVALID' },
     { url: `${API}/v1/songs`, data: { filter: {} }, code: 'SIGN_QUERY_OBJECT_UNSUPPORTED' },
-  ])('refuses $url with $data', ({ url, data, code }) => {
+  ])('can’t be made from $url with $data', ({ url, data, code }) => {
     expect(() => withSortedQuery(url, data)).toThrow(code)
   })
 
-  it.each([`${API}@elsewhere.example/v1/songs`, `${API}/v1/songs#top`])('refuses %s', (url) => {
+  it.each([`${API}@elsewhere.example/v1/songs`, `${API}/v1/songs#top`])('can’t be %s', (url) => {
     expect(() => parseSignTarget(url)).toThrow('SIGN_TARGET_INVALID')
   })
 })

@@ -7,7 +7,7 @@ vi.mock('@/runtime/http', () => ({ request: vi.fn<typeof request>() }))
 
 afterEach(() => vi.useRealTimers())
 
-it('sends the chat group that a song was opened from, until it has run out', async () => {
+it('sends the chat group from which a song was opened, until it expires', async () => {
   vi.useFakeTimers()
   vi.mocked(request).mockResolvedValue({ statusCode: 200, headers: new Headers(), data: {} })
   const key = 'qova_wechat_group_share_context_v1'

@@ -37,7 +37,7 @@ it('issues one session for requests that start together', async () => {
   expect(issue).toHaveBeenCalledTimes(1)
 })
 
-it('renews in the last hour, and signs with the old session while that fails', async () => {
+it('renews the session in its last hour, and keeps the old one while that fails', async () => {
   const first = await manager.get()
   passSeconds(11 * HOUR + 1)
   issue.mockRejectedValue(new Error('offline'))
@@ -50,7 +50,7 @@ it('renews in the last hour, and signs with the old session while that fails', a
   expect(await manager.get()).not.toBe(first)
 })
 
-it('fails once the old session has run out', async () => {
+it('fails if the session has expired and can’t be renewed', async () => {
   await manager.get()
   passSeconds(12 * HOUR)
   issue.mockRejectedValue(new Error('offline'))
@@ -65,7 +65,7 @@ it.each([{ renew_before: 1800 }, { session_key: 'A'.repeat(64) }, { expires_at: 
   },
 )
 
-it("asks for the time again after the phone's clock was set", async () => {
+it("fetches the server's time again after the phone's clock was set", async () => {
   await manager.get()
   vi.setSystemTime(Date.now() + 31_000)
   await manager.get()
@@ -73,7 +73,7 @@ it("asks for the time again after the phone's clock was set", async () => {
   expect(manager.clock.now()).toBeCloseTo(serverNow())
 })
 
-it('refuses a time that took too long to come', async () => {
+it('refuses a server time that took too long to arrive', async () => {
   fetchTime.mockImplementation(async () => {
     passSeconds(10.001)
     return { server_time: serverNow() }

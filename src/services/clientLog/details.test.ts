@@ -11,7 +11,7 @@ describe('a text for the logs', () => {
     ['x'.repeat(2049), `${'x'.repeat(2048)}...[truncated]`],
   ])('%s', (text, redacted) => expect(redactLogText(text)).toBe(redacted))
 
-  it('holds no address of a file', () => {
+  it('contains no addresses of files', () => {
     const text = 'failed: <HTTPS://media.example/a.mp3?k=1> and file:///b'
     expect(scrubResourceUrls(text)).toBe('failed: <[resource]> and [resource]')
   })
@@ -40,7 +40,7 @@ describe('the details of an entry', () => {
       },
     ],
     [
-      'papers',
+      'identity papers',
       {
         real_name: 'M',
         idCard: '9',
@@ -58,7 +58,7 @@ describe('the details of an entry', () => {
       },
     ],
     [
-      'what was paid and redeemed',
+      'payments and codes',
       {
         receipt_data: 'r',
         sdkParams: {},
@@ -78,23 +78,23 @@ describe('the details of an entry', () => {
       },
     ],
     [
-      'codes of errors',
+      'error codes',
       { code: 'NEED_VIP', statusCode: 404 },
       false,
       { code: 'NEED_VIP', statusCode: 404 },
     ],
-    ['names of the entry itself', { uid: 1, inner: { uid: 1 } }, false, { inner: { uid: 1 } }],
-    ['a record in itself', circular, true, { name: 'a', self: '[Circular]' }],
+    ['the entry’s own field names', { uid: 1, inner: { uid: 1 } }, false, { inner: { uid: 1 } }],
+    ['a record that contains itself', circular, true, { name: 'a', self: '[Circular]' }],
     ['the same record twice', { a: shared, b: shared }, false, { a: shared, b: shared }],
     ['a key that is too long', { ['k'.repeat(129)]: 1, ok: 2 }, true, { ok: 2 }],
     ['a value that throws', unreadable, true, { x: '[Unreadable]' }],
-    ['numbers that JSON lacks', { a: NaN, b: -Infinity }, false, { a: 'NaN', b: '-Infinity' }],
-    ['nothing', undefined, false, {}],
+    ['numbers unknown to JSON', { a: NaN, b: -Infinity }, false, { a: 'NaN', b: '-Infinity' }],
+    ['no details', undefined, false, {}],
   ])('%s', (_name, details, isCut, value) => {
     expect(read(details)).toEqual({ value, isCut })
   })
 
-  it('are of bounded size', () => {
+  it('are limited in size', () => {
     const list = read({ list: Array.from({ length: 50 }, (_, index) => index) })
     expect(list).toMatchObject({ isCut: true, value: { list: { length: 40 } } })
     const chinese = Object.fromEntries(
@@ -103,7 +103,7 @@ describe('the details of an entry', () => {
     expect(Object.keys(read(chinese).value)).toEqual(['k0', 'k1', 'k2', 'k3', 'k4'])
   })
 
-  it('of the player keep their source whole, without its secrets', () => {
+  it('of the player keep the whole `source`, except for its secrets', () => {
     const source = `a?token=x&${'b'.repeat(3000)}`
     expect(read({ source }, true).value.source).toBe(source.replace('=x', '=[REDACTED]'))
   })

@@ -69,7 +69,7 @@ afterEach(() => {
 
 const wait = (time: number) => vi.advanceTimersByTimeAsync(time)
 
-it('asks for credentials once, and delivers in order', async () => {
+it('requests credentials once, and delivers entries in order', async () => {
   for (const name of ['a', 'b', 'c']) write(name)
   await wait(0)
   write('d')
@@ -84,7 +84,7 @@ it('asks for credentials once, and delivers in order', async () => {
   })
 })
 
-it('keeps the newest 200 while there is no way out', async () => {
+it('keeps the newest 200 entries while there are no credentials', async () => {
   post.mockRejectedValueOnce(new ApiError('offline', {}))
   for (let count = 0; count <= 200; count++) write(String(count))
   await wait(MINUTE)
@@ -92,7 +92,7 @@ it('keeps the newest 200 while there is no way out', async () => {
   expect(sent()[0].event_name).toBe('1')
 })
 
-it('leaves a transport alone that takes nothing: 1, 2, 5, then 10 minutes', async () => {
+it('waits 1, 2, 5, then 10 minutes while the transport accepts no entries', async () => {
   report.mockReturnValue(false)
   write('a')
   await wait(0)
@@ -113,7 +113,7 @@ describe('requests for credentials', () => {
       at: [1440, 1440, 1440, 1440, 1440, 1440],
       pause: 0,
     },
-  ])('after six $spent wait $pause minutes, also over a restart', async ({ at, pause }) => {
+  ])('wait $pause minutes after six $spent, even after a restart', async ({ at, pause }) => {
     const attempts = at.map((minutes) => START + minutes * MINUTE)
     write('a') // creates the install id, which is part of the key
     await wait(0)
@@ -143,7 +143,7 @@ describe('requests for credentials', () => {
     { header: { 'Retry-After': '120' }, minutes: 2 },
     { header: { 'Retry-After': new Date(START + 5 * MINUTE).toUTCString() }, minutes: 5 },
     { header: undefined, minutes: 60 },
-  ])('wait as long as the server asks: $minutes minutes', async ({ header, minutes }) => {
+  ])('wait as long as the server demands: $minutes minutes', async ({ header, minutes }) => {
     const response = { statusCode: 429, headers: new Headers(header) }
     post.mockRejectedValueOnce(new ApiError('too many', { status: 429, response }))
     write('a')
@@ -166,7 +166,7 @@ describe('requests for credentials', () => {
   })
 })
 
-it('forgets everything when the user withdraws the consent meanwhile', async () => {
+it('drops all entries if the user withdraws consent meanwhile', async () => {
   let answer = (_value: unknown) => {}
   post.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   write('a')

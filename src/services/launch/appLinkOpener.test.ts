@@ -28,13 +28,13 @@ describe('opening a link', () => {
     { link: song, options: { cold: true }, method: 'reLaunch' },
     { link: song, pages: full, method: 'redirectTo' },
     { link: 'qova://mine', options: { cold: true }, method: 'switchTab' },
-  ])('$link by $method', async ({ link, options, pages, method }) => {
+  ])('opens $link with $method', async ({ link, options, pages, method }) => {
     const { phone, opener } = setUp(pages)
     expect(await opener.open(link, options)).toBe('opened')
     expect(phone.navigate).toHaveBeenCalledExactlyOnceWith(method, expect.any(String))
   })
 
-  it('opens a link that comes twice only once, but again after a failure', async () => {
+  it('opens a link once if it comes twice, but tries again after a failure', async () => {
     const { phone, opener } = setUp()
     await opener.open(song)
     phone.time += 799
@@ -51,7 +51,7 @@ describe('a link that comes while the app starts', () => {
   it.each([
     { waited: 60_000, opens: true },
     { waited: 60_001, opens: false },
-  ])('after $waited ms: $opens', async ({ waited, opens }) => {
+  ])('is opened after $waited ms: $opens', async ({ waited, opens }) => {
     const { phone, opener } = setUp(['pages/boot/index'])
     expect(await opener.open(song)).toBe('pending')
     expect(phone.navigate).not.toHaveBeenCalled()

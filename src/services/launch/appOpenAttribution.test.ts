@@ -34,7 +34,7 @@ describe('an open of the app', () => {
   it.each([
     { launcher: '', method: 'entry_payload' },
     { launcher: 'push', method: 'launcher_push_and_entry_payload' },
-  ])('with a push job at launch is told once, before its tap: $method', ({ launcher, method }) => {
+  ])('with a push job is reported once, before the tap: $method', ({ launcher, method }) => {
     const { engine, events } = setUp()
     engine.launch(push(5), launcher)
     engine.show(undefined, '')
@@ -54,7 +54,7 @@ describe('an open of the app', () => {
   it.each([
     { before: 3_000, source: 'push', method: 'click_callback_window' },
     { before: 6_000, source: 'other', method: 'no_push_evidence' },
-  ])('$before ms after a tap comes from: $source', ({ before, source, method }) => {
+  ])('$before ms after a tap on a push has the source $source', ({ before, source, method }) => {
     const { engine, told } = setUp()
     engine.click(push(5))
     vi.advanceTimersByTime(before)
@@ -66,7 +66,7 @@ describe('an open of the app', () => {
     expect(told('push_click')).toHaveLength(1)
   })
 
-  it('that two push jobs claim belongs to neither', () => {
+  it('with evidence for two push jobs is attributed to neither', () => {
     const { engine, told } = setUp()
     engine.launch(push(5), '')
     engine.show(push(6), '')
@@ -81,7 +81,7 @@ describe('an open of the app', () => {
   })
 })
 
-it('a tap while the app is long open is told at once, and belongs to no open', () => {
+it('a tap on a notification long after the app was opened is reported at once, on its own', () => {
   const { engine, told } = setUp()
   engine.show(undefined, '')
   vi.advanceTimersByTime(5_001)

@@ -19,7 +19,7 @@ function arrive(link: string) {
   readLaunchArguments()
 }
 
-it('opens a link once that the phone brings twice, and again when it comes later', () => {
+it('opens a link once if the phone passes it twice, but again if it comes later', () => {
   arrive('qova://discover')
   arrive(' qova://discover ')
   expect(getLaunchArgument()).toBe('')
@@ -29,7 +29,7 @@ it('opens a link once that the phone brings twice, and again when it comes later
   expect(openAppLink).toHaveBeenCalledTimes(2)
 })
 
-it('leaves everything but the app’s links alone', () => {
+it('ignores addresses that aren’t links to the app', () => {
   vi.mocked(openAppLink).mockClear()
   arrive('https://www.qova.example/pages/song/detail?id=7')
   expect(openAppLink).not.toHaveBeenCalled()

@@ -27,7 +27,7 @@ it.each([
   { status: 'ok', starts: 1 },
   { status: 'sdk_not_available', starts: 1 },
   { status: 'busy', starts: 3 },
-])('the kit waits for consent, then starts $starts times after $status', async (kit) => {
+])('waits for consent, then starts the SDK $starts times if it answers "$status"', async (kit) => {
   const { initOceanEngineConvert, start, agree } = await setUp(kit.status)
   await initOceanEngineConvert()
   await vi.advanceTimersByTimeAsync(2_999)
@@ -37,7 +37,7 @@ it.each([
   expect(start).toHaveBeenCalledTimes(kit.starts)
 })
 
-it('of the links that came before consent, the kit sees the newest', async () => {
+it('passes only the newest of the links from before consent to the SDK', async () => {
   const { analyseOceanEngineDeeplink, analyse, agree } = await setUp('ok')
   analyseOceanEngineDeeplink('qova://discover')
   analyseOceanEngineDeeplink('qova://song/player?id=7')

@@ -33,7 +33,7 @@ afterEach(() => {
 })
 
 describe('binding the phone for push messages', () => {
-  it('waits for the consent, then tells both ids', async () => {
+  it('waits for consent, then sends both ids', async () => {
     setPrivacyConsent(false)
     await bindPushDevice()
     await vi.advanceTimersByTimeAsync(3000)
@@ -51,7 +51,7 @@ describe('binding the phone for push messages', () => {
     expect(bindings()[0]![1]).not.toHaveProperty('identity_id')
   })
 
-  it('binds it anew when somebody else signs in while the server is still at it', async () => {
+  it('binds it again if somebody else signs in during the request', async () => {
     let end = () => {}
     post.mockImplementation(async (url) => {
       if (url.endsWith('/bind')) await new Promise<void>((resolve) => (end = resolve))
@@ -69,7 +69,7 @@ describe('binding the phone for push messages', () => {
     expect(bindings()).toHaveLength(2)
   })
 
-  it('tries five times more while the push service has no id', async () => {
+  it('tries again five times while the push service has no id', async () => {
     vi.mocked(getPushClientId).mockResolvedValue('')
     await bindPushDevice()
     for (const [tries, seconds] of [3, 6, 12, 30, 60].entries()) {
@@ -91,7 +91,7 @@ describe('the identity of the phone', () => {
         answer === 'never' ? new Promise(() => {}) : Promise.resolve(answer as OaidAnswer),
     })
 
-  it('holds what the phone tells, and ends with this installation', async () => {
+  it('consists of the phone’s identifiers and the install id', async () => {
     const putBack = answerOaid({ value: ' oaid-1 ', source: 'honor_sdk', status: 'success' })
     const { identity_keys, install_id } = await buildIdentityPayload()
     expect(identity_keys).toEqual([
@@ -101,7 +101,7 @@ describe('the identity of the phone', () => {
     putBack()
   })
 
-  it('is not read without the consent', async () => {
+  it('isn’t read without consent', async () => {
     setPrivacyConsent(false)
     await expect(buildIdentityPayload()).rejects.toThrow(/./)
   })

@@ -44,7 +44,7 @@ describe('a tapped notification', () => {
     { route: `${centre}?profileTab=notices`, opens: `${centre}?profileTab=notices` },
     { route: 'pages/profile/notification-detail?id=3', opens: centre },
     { route: '/pages/campaign/web?url=https%3A%2F%2Felsewhere.example', opens: centre },
-  ])('leads to its page: $route $notification_category', ({ opens, ...fields }) => {
+  ])('opens its page: $route $notification_category', ({ opens, ...fields }) => {
     receive({ type: 'click', payload: JSON.stringify({ data: fields }) })
     expect(heard.navigateTo).toHaveBeenCalledExactlyOnceWith(opens)
     expect(heard.reLaunch).not.toHaveBeenCalled()
@@ -53,8 +53,8 @@ describe('a tapped notification', () => {
   it.each([
     { why: 'the page can not be opened', cancelled: false, restarts: 1, switches: 0 },
     { why: 'it is a tab', cancelled: false, isTab: true, restarts: 0, switches: 1 },
-    { why: 'an update comes first', cancelled: true, restarts: 0, switches: 0 },
-  ])('starts the app anew only where nothing else leads: $why', async (row) => {
+    { why: 'an update is required', cancelled: true, restarts: 0, switches: 0 },
+  ])('closes the open pages only if nothing else works: $why', async (row) => {
     const { cancelled, isTab = false, restarts, switches } = row
     vi.spyOn(definition, 'isTabRoute').mockReturnValue(isTab)
     heard.navigateTo.mockRejectedValue(new RuntimeError('navigateTo:fail', { cancelled }))

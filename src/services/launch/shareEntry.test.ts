@@ -32,7 +32,7 @@ it.each([
   expect(opened[0]).toBe(leads)
 })
 
-it('stays on the page that the link names, and leaves songs to it', () => {
+it('does nothing if the page is open already, and leaves songs to the landing page', () => {
   expect(routeShareJump({ _jump: 'profile', userId: '7' }, user)).toBe(false)
   expect(landingSongOf({ _jump: 'song', songId: '7' })).toBe('7')
   expect(landingSongOf({ _jump: 'song' })).toBe('')

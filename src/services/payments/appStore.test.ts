@@ -26,13 +26,13 @@ it.each([
   ['SKErrorDomain Code=2', 'cancelled'],
   ['ASDErrorDomain Code=2002', 'Payment failed, please try again later.'],
   ['3532 currently subscribed', 'already_subscribed'],
-])('a store that says "%s" ends as "%s"', async (errMsg, ends) => {
+])('the store’s error "%s" ends a purchase with "%s"', async (errMsg, ends) => {
   vi.spyOn(console, 'warn').mockReturnValue()
   openStore((on) => on.error(Object.assign(new Error(errMsg), { errMsg }) as never))
   expect(await buyInAppStore('P', order).catch(({ message }: Error) => message)).toBe(ends)
 })
 
-it('waits as long as the store lies over the app, and tells no step of what comes too late', async () => {
+it('gives up a minute after the user’s return from the store, and then reports no more steps', async () => {
   vi.useFakeTimers()
   let store: Callbacks
   openStore((on) => void (store = on))

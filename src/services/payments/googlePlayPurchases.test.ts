@@ -8,7 +8,7 @@ import { restoreGooglePlayPurchases } from './googlePlayPurchases'
 
 afterEach(() => storage.clear())
 
-it('tells the server of each purchase, and counts what it says', async () => {
+it('has the server verify each purchase, and counts the results', async () => {
   setDeviceProfile({ os: 'android', channel: 'overseas_play', consent: 'given' })
   storage.set('auth_token', 'token')
   const states: Record<string, string> = { a: 'paid', b: 'pending', c: 'inactive', e: 'lost' }

@@ -14,7 +14,7 @@ it.each([
   ['https://a.example/clip.mov?v=1.2', '', 'video', 'video/quicktime'],
   ['noise', 'audio/mpeg', 'audio', 'audio/mpeg'],
   ['notes', '', 'file', 'application/octet-stream'],
-] as const)('knows %s as what it is', (name, type, kind, contentType) => {
+] as const)('recognises the kind and the content type of %s', (name, type, kind, contentType) => {
   expect(getFileType(name, type)).toBe(kind)
   expect(contentTypeOf(name, kind)).toBe(contentType)
 })
@@ -25,12 +25,12 @@ it.each([
   ['creation', '', 'a.png#x', 'temp/images/d.png'],
   ['avatar', 'u/42/', 'me', 'u/42/avatar_d.jpg'],
   ['voice', 'u/42/', 'a.wav', 'u/42/d.wav'],
-] as const)('keeps a picture for "%s" in "%s"', (type, baseDir, name, path) => {
+] as const)('names a picture for "%s" in the folder "%s"', (type, baseDir, name, path) => {
   const scope: UploadScope = { source: 'dareru5', type }
   expect(generateFilePath(scope, { name, kind: 'image', digest: 'd' }, baseDir)).toBe(path)
 })
 
-it('tells sizes shortly, and refuses what is one byte too large', () => {
+it('formats file sizes, and refuses a file that is one byte too large', () => {
   const sizes = [0, 1023, 1536, 5_242_880, 5_767_168, 52_428_800].map(formatFileSize)
   expect(sizes).toEqual(['0B', '1023B', '2KB', '5MB', '6MB', '50MB'])
   expect(checkUploadSize(5_242_880, 'image').ok).toBe(true)
@@ -42,7 +42,7 @@ it('tells sizes shortly, and refuses what is one byte too large', () => {
   expect(checkPickedFileSize(12e6, 'audio', 50e6).ok).toBe(true)
 })
 
-it('says why a file was not uploaded, except in the words of its store', () => {
+it('explains a failed upload, but never in the object store’s own words', () => {
   const text = (error: Error) => failureText(error, 'common.failed')
   expect(text(new UploadError('5MB at most'))).toBe('5MB at most')
   expect(text(new UploadError('AccessDenied', { statusCode: 403 }))).toBe(text(new Error('x')))
@@ -56,13 +56,13 @@ it.each([
   ['https://-cdn.example', undefined],
   ['https://cdn..example', undefined],
   ['https://cdn.example:70000', undefined],
-])('publishes at %s only where that is an origin', (url, origin) => {
+])('publishes files at %s only if that is a valid https origin', (url, origin) => {
   expect(normalizeHttpsOrigin(url)).toBe(origin)
   const own = 'https://b.cos.r.store.qova.example'
   expect(uploadBaseUrl('b', 'r', { upload_cdn_url: url })).toBe(origin ?? own)
 })
 
-it('takes credentials with any status, and the reason where there are none', async () => {
+it('accepts credentials with any status, and fails with the server’s reason if there are none', async () => {
   const get = vi.spyOn(apiClient, 'get')
   const credentials = { tmpSecretId: 'id', tmpSecretKey: 'key', sessionToken: 'token' }
   get.mockResolvedValueOnce({ status: 0, data: { credentials, base_dir: 'u/42/' } })

@@ -7,7 +7,7 @@ import {
 } from './draftSource'
 import type { ContinuationState, LyricsDraft } from './types'
 
-describe('a draft and its conversation build on the same', () => {
+describe('a draft has the same source as its conversation', () => {
   const audio = { media_id: 3, cover_type: 'upload_cover', audio_url: 'https://m.example/a.mp3' }
   const cases: { draft: LyricsDraft; state: Partial<ContinuationState>; same: boolean }[] = [
     { draft: {}, state: { intent: 'new' }, same: true },
@@ -27,7 +27,7 @@ describe('a draft and its conversation build on the same', () => {
     },
     { draft: {}, state: { source_audio: audio }, same: false },
   ]
-  it.each(cases)('$draft in $state: $same', ({ draft, state, same }) => {
+  it.each(cases)('$draft with $state: $same', ({ draft, state, same }) => {
     const context = {
       state: { revision: 1, ...state },
       audio_url_origins: { 'mirror.example': 'm.example' },
@@ -42,7 +42,7 @@ it.each([
   ['https://media.qova.example.evil.example/a.mp3', undefined, undefined],
   ['https://ONE.example/a.mp3#t', { 'one.example': 'two' }, 'owned-audio:two/a.mp3'],
   ['https://three.example/a.mp3', { 'one.example': 'two' }, undefined],
-])('%s with %o is %s', (url, origins, normal = url) => {
+])('the address %s with the hosts %o has the common form %s', (url, origins, normal = url) => {
   expect(normalizeOwnedAudioUrl(url, origins)).toBe(normal)
 })
 
@@ -50,9 +50,9 @@ it.each([
   [{ lyrics: ['a'] }, { lyrics: ['a'] }, false],
   [{ voice_id: 0 }, {}, false],
   [{ title: 'a' }, { title: 'b' }, true],
-  [{ style_weight: 1 }, { style_weight: 2 }, false], // there is no reference to weigh
+  [{ style_weight: 1 }, { style_weight: 2 }, false], // without a reference, its weight doesn't matter
   [{ style_weight: 1, audio_url: 'x' }, { style_weight: 2, audio_url: 'x' }, true],
-])('%o against %o is changed: %s', (a, b, changed) => {
+])('a draft that was %o and is %o now counts as changed: %s', (a, b, changed) => {
   expect(isContinuationDocumentChanged(a, b)).toBe(changed)
 })
 
@@ -61,6 +61,6 @@ it.each([
   [{ audio_url: 'x' }, true],
   [{ cover_type: 'style', audio_url: 'x' }, false],
   [{ cover_type: 'none', melody_reference_id: 'x' }, true],
-])('%o follows a recording or a melody: %s', (draft, active) => {
+])('a draft with %o follows a recording or a melody: %s', (draft, active) => {
   expect(isAudioReferenceActive(draft)).toBe(active)
 })

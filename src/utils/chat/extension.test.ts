@@ -15,7 +15,7 @@ const field = (key: string, value: unknown, display?: ChatExtensionFieldInput['d
   ...(display && { display }),
 })
 
-it('an extension lists only what the turn carries, in order', () => {
+it('an extension leaves out empty fields, and numbers the others', () => {
   const fields = [
     field('empty', ' '),
     field('none', null),
@@ -33,7 +33,7 @@ it('an extension lists only what the turn carries, in order', () => {
   ])
 })
 
-it('a turn that tells nothing has no extension, a payload alone makes one', () => {
+it('an extension needs at least one filled field or a payload', () => {
   const input = { source: 'tpl_button', intent: 'refine_plan', fields: [field('action', '')] }
   expect(buildChatExtension(input)).toBeUndefined()
   expect(buildChatExtension({ ...input, payload: {} })).toMatchObject({ fields: [], payload: {} })
@@ -48,7 +48,7 @@ it.each([
   { stored: { extra: { fields, intent: 'old' } }, read: { source: 'system', intent: 'old' } },
   { stored: { ext: { fields: 'none' } }, read: undefined },
   { stored: {}, read: undefined },
-])('the history’s $stored reads as $read', ({ stored, read }) => {
+])('a stored message $stored has the extension $read', ({ stored, read }) => {
   const extension = readMessageExtensions(stored)
   if (read) expect(extension).toMatchObject({ schema, ...read })
   else expect(extension).toBeUndefined()

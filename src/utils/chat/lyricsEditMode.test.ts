@@ -19,13 +19,13 @@ it.each([
   ['style', ' ', 'missing'],
   ['upload_cover', 'rewrite', 'missing'],
   ['toString', 'rewrite', 'missing'],
-])('a remix by %s with the mode %j: %s', (coverType, mode, result) => {
+])('checks the lyrics mode of a remix by "%s" with %j: %s', (coverType, mode, result) => {
   const check = checkLyricsEditMode(coverType, mode)
   expect(check.status === 'invalid' ? check.errorCode : check.status).toBe(result)
 })
 
 describe('the modes that one request names', () => {
-  it('settle on the one that all share', () => {
+  it('are accepted if they are all the same', () => {
     expect(resolveLyricsEditMode('lyrics', undefined, 'preserve', '', 'preserve')).toBe('preserve')
     expect(resolveLyricsEditMode('style')).toBeUndefined()
   })
@@ -33,7 +33,7 @@ describe('the modes that one request names', () => {
   it.each([
     ['style', 'partial', 'rewrite', /status is abnormal/],
     ['inspiration', 'preserve', 'rewrite', /Inspired reproduction/],
-  ])('stop a %s remix with %s and %s', (coverType, first, second, message) => {
+  ])('are refused for a remix by "%s": %s and %s', (coverType, first, second, message) => {
     expect(() => resolveLyricsEditMode(coverType, first, second)).toThrow(message)
   })
 })
@@ -57,7 +57,7 @@ const extension = (modes: { field: string; plan: string }): ChatExtension => ({
 it.each([
   { coverType: 'style', mode: 'partial', plan: { name: 'A', lyrics_edit_mode: 'partial' } },
   { coverType: 'none', mode: undefined, plan: { name: 'A' } },
-])('an extension for $coverType names $mode everywhere', ({ coverType, mode, plan }) => {
+])('an extension for $coverType names the mode $mode everywhere', ({ coverType, mode, plan }) => {
   const sent = extension({ field: 'partial', plan: ' ' })
   const settled = normalizeExtensionLyricsEditMode(sent, coverType)
   expect(settled.mode).toBe(mode)
@@ -77,13 +77,13 @@ it.each([
   { coverType: 'style', result: 'preserve' },
   { coverType: 'style', snapshotLyricsEditModeInvalid: true, result: 'invalid_value' },
   { coverType: 'none', lyricsChanged: true, result: 'missing' },
-])('a draft of a remembered remix: $result', ({ result, ...draft }) => {
+])("checks a draft's lyrics mode against the remembered one: $result", ({ result, ...draft }) => {
   const check = resolveDraftLyricsEditMode({ snapshotLyricsEditMode: 'preserve', ...draft })
   const told = { valid: 'mode', invalid: 'errorCode', missing: 'status' }[check.status]
   expect(check).toHaveProperty(told, result)
 })
 
-it('a conversation remembers a song that can be found again, and nothing else', () => {
+it('a conversation remembers a source song only if its id and the kind of remix are known', () => {
   const quoted = { sessionId: ' s ', songId: 7, sourceLyricsRevision: 2, lyricsEditMode: 'partial' }
   expect(buildRemixReferenceSnapshot({ ...quoted, coverType: 'lyrics' })).toEqual({
     sessionId: 's',
@@ -96,7 +96,7 @@ it('a conversation remembers a song that can be found again, and nothing else', 
   expect(buildRemixReferenceSnapshot({ ...quoted, coverType: 'style', songId: 0 })).toBeUndefined()
 })
 
-it('lines and their text are the same lyrics', () => {
+it('lyrics as a list of lines equal the same lyrics as one text', () => {
   expect(isLyricsChanged({ lyrics: ['a', 'b'] }, { lyrics: 'a\nb' })).toBe(false)
   expect(isLyricsChanged({ lyrics: ['a'] }, { lyrics: 'a ' })).toBe(true)
 })

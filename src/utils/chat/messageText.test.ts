@@ -34,11 +34,11 @@ describe('a confirmed draft', () => {
     expect(lyricsReferenceClipboardText({ ...lyrics, lyrics: '[Verse]' })).toBe('')
   })
 
-  it('is an ordinary message without its lyrics', () => {
+  it('is shown as an ordinary message if its lyrics are missing', () => {
     expect(messageText(confirmation({ a: 1 }))).toBe('Own words')
   })
 
-  it('shows six lines of more', () => {
+  it('shows the first six lines of longer lyrics', () => {
     expect(lyricsPreview('1\n2\n3\n\n4\n5\n6')).toEqual({ lineCount: 6 })
     expect(lyricsPreview('1\n2\n3\n\n4\n5\n6\n\n7')).toEqual({
       lineCount: 7,
@@ -47,7 +47,7 @@ describe('a confirmed draft', () => {
   })
 })
 
-it('a plan that was chosen in an earlier version speaks the user’s language', () => {
+it('translates the choice of a plan that an earlier version of the app has stored', () => {
   const fields = [{ key: 'a', label: '', value: 1, value_type: 'text' as const }]
   const extensions = buildChatExtension({ source: 'tpl_button', intent: 'select_plan', fields })
   const old = `${legacyPlanSelectionPrefix}【Plan A】Night drive`
@@ -62,7 +62,7 @@ it.each([
   [{ task_id: '7' }, 'Processing #7'],
   [{ status: 'failed' }, 'failed'],
   [undefined, undefined],
-])('a message with %j says %s of its task', (data, text) => {
+])('a message with the task %j shows the status %s', (data, text) => {
   expect(messageStatusText({ ...said(''), type: 'text', data })).toBe(text)
 })
 

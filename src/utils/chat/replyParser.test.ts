@@ -16,7 +16,7 @@ const draft = {
 describe('a reply of prose, a card and questions', () => {
   const reply = `A warm goodbye.\n\n${fenced(draft)}\n\n${JSON.stringify(questions)}`
 
-  it('becomes all three', () => {
+  it('is split into these three parts', () => {
     expect(templateToMessage(parseAssistantReply(reply))).toMatchObject({
       type: 'draft_editor',
       role: 'qova',
@@ -26,7 +26,7 @@ describe('a reply of prose, a card and questions', () => {
     })
   })
 
-  it('grows without taking back a word, wherever it is cut', () => {
+  it('never takes back a shown word while it is still arriving', () => {
     let last = { text: '', lyrics: '' }
     for (let end = 1; end <= reply.length; end++) {
       const part = reply.slice(0, end)
@@ -40,7 +40,7 @@ describe('a reply of prose, a card and questions', () => {
   })
 })
 
-describe('the card of a reply', () => {
+describe('reading the card of a reply', () => {
   const plans = [
     { name: 'A', cover_type: '' },
     { name: 'B', cover_type: 'lyrics' },
@@ -48,7 +48,7 @@ describe('the card of a reply', () => {
 
   it.each([
     {
-      told: 'plans without a template, which inherit what the reply says for all',
+      told: 'finds plans without a template',
       reply: { plans, thoughtProcess: 'Three ways to sing it', cover_type: 'style' },
       parsed: {
         tpl: 'plan_selector',
@@ -57,31 +57,31 @@ describe('the card of a reply', () => {
       },
     },
     {
-      told: 'lyrics without a template',
+      told: 'finds lyrics without a template',
       reply: { lyrics: 'la '.repeat(17) },
       parsed: { tpl: 'lyrics_viewer' },
     },
     {
-      told: 'lyrics of another type',
+      told: 'ignores lyrics with their own type',
       reply: { lyrics: 'la '.repeat(17), type: 'poem' },
       parsed: { isJSON: true, content: '' },
     },
     {
-      told: 'raw line breaks inside a text',
+      told: 'accepts raw line breaks in a text',
       reply: '{"tpl":"lyrics_viewer","lyrics":"one, \ntwo"}',
       parsed: { tpl: 'lyrics_viewer', content: '', data: { lyrics: 'one, \ntwo' } },
     },
     {
-      told: 'loose quotes and a comma too many',
+      told: 'repairs loose quotes and commas',
       reply: 'Here: {"tpl":"title_selector","titles":[{"title":"Say "yes" now"},]}',
       parsed: { content: 'Here:', data: { titles: [{ title: 'Say "yes" now' }] } },
     },
     {
-      told: 'fields of the wrong kind',
+      told: 'converts fields of the wrong type',
       reply: { tpl: 'title_selector', content: ['a', 'b'], titles: ['One', null, { title: 1989 }] },
       parsed: { content: 'a, b', data: { titles: [{ title: 'One' }, { title: '1989' }] } },
     },
-  ])('is found in $told', ({ reply, parsed }) => {
+  ])('$told', ({ reply, parsed }) => {
     expect(parseAssistantReply(reply)).toMatchObject(parsed)
   })
 })
@@ -102,17 +102,21 @@ describe('suggested questions', () => {
   const list = JSON.stringify(questions)
 
   it.each([
-    { told: 'after their lead-in line', text: `Done.\n你想怎么调整？\n${list}`, rest: 'Done.' },
-    { told: 'on the lead-in line', text: `Done.\n请选择 ${list}`, rest: 'Done.' },
-    { told: 'in a fence', text: `Done. \`\`\`JSON\n${list}\`\`\``, rest: 'Done. ' },
-    { told: 'twice', text: `${list}\n${list}`, rest: `${list}\n` },
-    { told: 'behind other words', text: `Done: ${list}` },
-    { told: 'inside an object', text: `{"a":\n${list}}` },
-    { told: 'inside an unfinished object', text: `{"a":\n${list}` },
-    { told: 'too short', text: '["Yes?", "No?"]' },
-    { told: 'too many', text: JSON.stringify([...questions, ...questions]) },
-    { told: 'too far from the end', text: list + ' '.repeat(1500) },
-    { told: 'in fact a section mark', text: '[Soft piano, warm strings]\nla la' },
+    {
+      told: 'are found below their lead-in',
+      text: `Done.\n你想怎么调整？\n${list}`,
+      rest: 'Done.',
+    },
+    { told: 'are found beside their lead-in', text: `Done.\n请选择 ${list}`, rest: 'Done.' },
+    { told: 'are found in a code block', text: `Done. \`\`\`JSON\n${list}\`\`\``, rest: 'Done. ' },
+    { told: 'are taken from the last of two lists', text: `${list}\n${list}`, rest: `${list}\n` },
+    { told: 'are ignored after other words', text: `Done: ${list}` },
+    { told: 'are ignored in an object', text: `{"a":\n${list}}` },
+    { told: 'are ignored in an unfinished object', text: `{"a":\n${list}` },
+    { told: 'are ignored if very short', text: '["Yes?", "No?"]' },
+    { told: 'are ignored if too many', text: JSON.stringify([...questions, ...questions]) },
+    { told: 'are ignored far from the end', text: list + ' '.repeat(1500) },
+    { told: 'are not confused with section marks', text: '[Soft piano, warm strings]\nla la' },
   ])('$told', ({ text, rest }) => {
     const found = extractSuggestedQuestions(text)
     expect(found?.questions).toEqual(rest === undefined ? undefined : questions)

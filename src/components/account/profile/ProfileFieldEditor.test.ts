@@ -22,7 +22,7 @@ async function write(text: string) {
   page.unload()
 }
 
-it('keeps a bio that was being written until it is saved or its user has gone', async () => {
+it('keeps an unfinished bio until it is saved or the user logs out', async () => {
   await write('Half a sen')
   const { page, field, form } = await openBio()
   expect(field.value).toBe('Half a sen')

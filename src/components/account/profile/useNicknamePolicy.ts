@@ -1,4 +1,4 @@
-/** Tells how many more times the user may change their name, or when they may again. The server decides. */
+/** Tells how often the user may still change their name, or from which date they may do so again. */
 import { computed, onMounted, onUnmounted, ref, shallowRef } from 'vue'
 import { currentLocale, translate } from '@/locales/translate'
 import { onPageHide, onPageShow } from '@/runtime/lifecycle'
@@ -54,13 +54,13 @@ function formatLocalDateTime(text: string): string {
   }
 }
 
-/** Used by the name's editor. It loads the policy when it opens, and again when the next change is due. */
+/** Used by the name's editor. It loads the policy when it opens, and again when the next change is allowed. */
 export function useNicknamePolicy() {
   const policy = shallowRef<NicknamePolicy | null>(null)
   const isLoading = ref(false)
   const begin = latestOnly()
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** The last `next_change_at` that caused a reload. If the server sends it again, there is no other reload. */
+  /** The last `next_change_at` that caused a reload. Prevents endless reloads if the server sends it again. */
   let askedFor: string | undefined
 
   async function load(): Promise<void> {

@@ -21,7 +21,7 @@ it.each([
   ['other', '(-)', 'invalid_document_number'],
   ['other', '12', 'invalid_document_number'],
   ['other', '12_3', 'invalid_document_number'],
-] as const)('%s "%s": %s', (type, number, ...flaws) => {
+] as const)('checks the %s number "%s" (error: %s)', (type, number, ...flaws) => {
   const said = (frame: IdentityFrame) =>
     findFlaw({ ...typed, type, number }, frame)
       ?.key.split('.')
@@ -35,7 +35,7 @@ it.each([
   [{ documentName: '!!!' }, 'documentName'],
   [{ documentName: '(.)' }, 'documentName'],
   [{ documentName: '(1)' }, undefined],
-])('asks for more than %o', (part, field) => {
+])('checks the names in %o (invalid field: %s)', (part, field) => {
   const papers = { ...typed, type: 'other' as const, number: 'SAMPLE 1', ...part }
   expect(findFlaw(papers, 'modal')?.field).toBe(field)
 })

@@ -41,7 +41,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-it('puts the pinned comment back on top when the server refuses another', async () => {
+it('restores the pinned comment if the server refuses to pin another one', async () => {
   vi.spyOn(commentService, 'setPinnedState').mockResolvedValue(refused)
   const pinning = comments.togglePin(at(7))
   expect(ids()).toEqual([7, 9, 4])
@@ -50,7 +50,7 @@ it('puts the pinned comment back on top when the server refuses another', async 
   expect(at(4).isPinned).toBe(true)
 })
 
-it('asks for one like of a comment at a time, and takes a refused one back', async () => {
+it('sends one request when a like is tapped twice, and takes the like back if the server refuses it', async () => {
   const toggle = vi.spyOn(commentService, 'toggleLike').mockResolvedValue(refused)
   const comment = at(7)
   const taps = [comments.toggleLike(comment), comments.toggleLike(comment)]
@@ -60,7 +60,7 @@ it('asks for one like of a comment at a time, and takes a refused one back', asy
   expect(comment).toMatchObject({ isLiked: false, likesCount: 5 })
 })
 
-it('opens a thread, and leaves the others in it when one answer is deleted', async () => {
+it('shows a whole thread, and removes only the deleted answer from it', async () => {
   expect(comments.hiddenReplies(at(9))).toBe(1)
   await comments.expand(at(9))
   vi.spyOn(commentService, 'delete').mockResolvedValue({

@@ -61,7 +61,7 @@ it.each([
     shown: { notes: ['Instrumental — enjoy the music'], lines: [], sung: [] },
   },
   {
-    what: 'nothing while the lyrics are on their way',
+    what: 'nothing while the lyrics are loading',
     rawLrc: '',
     shown: { notes: [], lines: [], sung: [] },
   },
@@ -69,7 +69,7 @@ it.each([
   expect(await open({ rawLrc, hasSrt, isPureMusic })).toEqual(shown)
 })
 
-it('seeks with a tap on a line and closes with one beside it', async () => {
+it('seeks when a line is tapped, and closes on a tap beside the lines and buttons', async () => {
   const onSeek = vi.fn<(time: number) => void>()
   const onClose = vi.fn<() => void>()
   const onTogglePlay = () => document.querySelector('footer svg')!.remove()
@@ -87,7 +87,7 @@ it('seeks with a tap on a line and closes with one beside it', async () => {
 it.each([
   { rawLrc: 'One\nTwo', hasSrt: false },
   { rawLrc: '[00:00.00]One\n[00:00.00]Two', hasSrt: true },
-])('leaves the song where it is for a tap on a line without a time: $rawLrc', async (lyrics) => {
+])('doesn’t seek when a line of untimed lyrics is tapped: $rawLrc', async (lyrics) => {
   const onSeek = vi.fn<(time: number) => void>()
   await open({ ...lyrics, onSeek })
   document.querySelectorAll<HTMLElement>('li button')[1]!.click()
@@ -98,7 +98,7 @@ it.each([
   { canEdit: true, isOn: true, buttons: 1 },
   { canEdit: true, isOn: false, buttons: 0 },
   { canEdit: false, isOn: true, buttons: 0 },
-])('lets owners correct the lyrics where the server does: $buttons', async (situation) => {
+])('shows $buttons edit buttons (may edit: $canEdit, editor enabled: $isOn)', async (situation) => {
   updateConfig({ lyrics_editor_enabled: situation.isOn })
   await open({ rawLrc: 'One', canEdit: situation.canEdit })
   const buttons = [...document.querySelectorAll('button')]

@@ -47,7 +47,7 @@ const scrollTo = (top: number) => {
 it.each([
   { what: 'a key', begin: '', end: '' },
   { what: 'a finger', begin: 'touchstart', end: 'touchend' },
-])('leaves the lines where $what has put them, and follows the song again later', async (by) => {
+])('stays where the user has scrolled with $what, and follows the song again later', async (by) => {
   expect(box.scrollTop).toBe(252)
   if (by.begin) box.dispatchEvent(new Event(by.begin))
   scrollTo(700)
@@ -62,7 +62,7 @@ it.each([
   expect(await sing(6)).toBe(552)
 })
 
-it('bears that its last scroll is told when it is gone', () => {
+it('ignores a scroll event that arrives after the list was closed', () => {
   app.unmount()
   expect(() => scrollTo(700)).not.toThrow()
 })

@@ -13,7 +13,7 @@ const honor = (source_rank: number, status = 'active', code = 'wave_top10') => (
   source_rank,
 })
 
-it('shows the best honour, then the badge that is worn, then the best of every other series', () => {
+it('shows the best active honour, then the worn badge, then the best badge of every other series', () => {
   const { entries, total } = composeBadgeStrip({
     active_honors: [honor(10), honor(1, 'active', 'unheard_of'), honor(0, 'expired')],
     equipped_badge: { code: 'b1', series_code: 'b' },
@@ -28,7 +28,7 @@ it('shows the best honour, then the badge that is worn, then the best of every o
   expect(total).toBe(3)
 })
 
-it('shows seven at most, and counts them all', () => {
+it('shows seven badges at most, but counts all of them', () => {
   const { entries, total } = composeBadgeStrip({
     active_honors: [honor(4)],
     wave_badge: { code: 'wave_top10' },
@@ -43,4 +43,6 @@ it.each([
   ['https://a.example/b.png#x', 'https://a.example/b.png?imageMogr2/thumbnail/96x96#x'],
   ['https://a.example/b.png?v=1', 'https://a.example/b.png?v=1&imageMogr2/thumbnail/96x96'],
   ['', ''],
-])('asks for %s in a small size as %s', (url, small) => expect(badgeThumbnail(url)).toBe(small))
+])('requests the small version of %s as %s', (url, small) =>
+  expect(badgeThumbnail(url)).toBe(small),
+)

@@ -19,7 +19,7 @@ const contentOf = (slot: AdSlot): string =>
     JSON.parse(JSON.stringify(slot, (key, value) => (PASSING.has(key) ? undefined : value))),
   )
 
-/** Keeps the ids by which the shown ads are known here. Analytics get the new ones (`ad_decision_id`). */
+/** Keeps each ad's `decision_id`, which identifies it here. Analytics use the new `ad_decision_id`. */
 const withNamesOf = (known: AdSlot, slot: AdSlot): AdSlot => ({
   ...slot,
   items: slot.items.map((item, index) => ({

@@ -8,7 +8,7 @@ import PlaylistListTab from './PlaylistListTab.vue'
 
 beforeEach(resetRuntime)
 
-it('shows a guest what somebody keeps also when it stands on the next page', async () => {
+it('loads the next page for visitors if the first one has too few collected playlists', async () => {
   const made = (id: number) => mapPlaylist({ id, title: `Made ${id}`, user_id: 7 })!
   const kept = (id: number) => mapPlaylist({ id, title: `Kept ${id}`, user_id: 8 })!
   const pages = [[kept(1), ...Array.from({ length: 6 }, (_, place) => made(place + 2))], [kept(9)]]

@@ -45,8 +45,8 @@ async function open() {
   return note
 }
 
-describe('a song that leaves as pictures', () => {
-  it('is handed over with its ticket, which a second try takes again', async () => {
+describe('sharing a song as pictures', () => {
+  it('passes a ticket to the chat app, and reuses it the next time', async () => {
     await open()
     expect(share.openMiniProgram).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({
@@ -63,18 +63,21 @@ describe('a song that leaves as pictures', () => {
   it.each([
     { answer: 'yes', confirmed: true, isPublic: true },
     { answer: 'no', confirmed: false, isPublic: false },
-  ])('is made public first, if its owner says $answer', async ({ confirmed, isPublic }) => {
-    const song = mapSong({ id: 7, is_public: false })
-    vi.mocked(wechatNoteService.create).mockRejectedValueOnce(refused('NOTE_PUBLIC_REQUIRED'))
-    vi.spyOn(feedback, 'showModal').mockResolvedValue({ confirmed, text: '' })
-    vi.spyOn(songService, 'setVisibility').mockResolvedValue({ status: 20000, data: {} })
-    await open()
-    expect(song.isPublic).toBe(isPublic)
-    expect(share.openMiniProgram).toHaveBeenCalledTimes(isPublic ? 1 : 0)
-    expect(isShown.value).toBe(false)
-  })
+  ])(
+    'first asks to make a private song public (answer: $answer)',
+    async ({ confirmed, isPublic }) => {
+      const song = mapSong({ id: 7, is_public: false })
+      vi.mocked(wechatNoteService.create).mockRejectedValueOnce(refused('NOTE_PUBLIC_REQUIRED'))
+      vi.spyOn(feedback, 'showModal').mockResolvedValue({ confirmed, text: '' })
+      vi.spyOn(songService, 'setVisibility').mockResolvedValue({ status: 20000, data: {} })
+      await open()
+      expect(song.isPublic).toBe(isPublic)
+      expect(share.openMiniProgram).toHaveBeenCalledTimes(isPublic ? 1 : 0)
+      expect(isShown.value).toBe(false)
+    },
+  )
 
-  it('waits as long as the server says', async () => {
+  it('allows another try only after the time that the server sets', async () => {
     const limit = refused('NOTE_RATE_LIMIT', { retry_after_seconds: 90 })
     vi.mocked(wechatNoteService.create).mockRejectedValueOnce(limit)
     const note = await open()
@@ -92,7 +95,7 @@ describe('a song that leaves as pictures', () => {
     expect(isShown.value).toBe(false)
   })
 
-  it('does not leave once its sheet is closed', async () => {
+  it('doesn’t open the chat app if the sheet was closed meanwhile', async () => {
     let answer = (_session: typeof session) => {}
     vi.mocked(wechatNoteService.create).mockReturnValue(
       new Promise((resolve) => (answer = resolve)),
@@ -105,7 +108,7 @@ describe('a song that leaves as pictures', () => {
     expect(share.openMiniProgram).not.toHaveBeenCalled()
   })
 
-  it('offers no second try where none can help', async () => {
+  it('offers no retry if the server has turned the feature off', async () => {
     vi.mocked(wechatNoteService.create).mockRejectedValue(refused('NOTE_DISABLED'))
     expect((await open()).isRetryable.value).toBe(false)
   })

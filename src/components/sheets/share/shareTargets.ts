@@ -50,7 +50,7 @@ interface ShareMenuHost {
   tell(action: ShareMenuAction): void
   close(): void
   openNote(): void
-  /** Call this after the song was shared. */
+  /** Called after the song was shared. */
   finish(): void
 }
 

@@ -32,7 +32,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-it('counts once a minute for all who ask, and at once when forced', async () => {
+it('requests the counts at most once a minute, unless forced', async () => {
   expect(await Promise.all([library.fetchCounts(), library.fetchCounts()])).toEqual([true, true])
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await library.fetchCounts()).toBe(true)
@@ -42,7 +42,7 @@ it('counts once a minute for all who ask, and at once when forced', async () => 
   expect(service.getCounts).toHaveBeenCalledTimes(2)
 })
 
-it('tells the next user nothing of the former one', async () => {
+it('drops counts that arrive after another user has signed in', async () => {
   let answer = (_value: ReturnType<typeof success<object>>) => {}
   service.getCounts.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   const asked = library.fetchCounts()
@@ -60,7 +60,7 @@ describe('an open library', () => {
     await vi.waitUntil(() => library.totalCount.value === 2)
   })
 
-  it('closes once its opener has taken something', async () => {
+  it('closes only after its caller has accepted an item', async () => {
     onSelect.mockReturnValueOnce(false).mockReturnValueOnce(true)
     expect(await library.requestSelect(hum)).toBe(false)
     expect(library.isPopupVisible.value).toBe(true)
@@ -69,7 +69,7 @@ describe('an open library', () => {
     expect(library.selectionError(hum)).toMatch(/conversation has been closed/)
   })
 
-  it('stays open when another one has opened it meanwhile', async () => {
+  it('stays open if it was opened again while an item was selected', async () => {
     onSelect.mockImplementation(() => {
       library.openPopup({})
       return true
@@ -78,7 +78,7 @@ describe('an open library', () => {
     expect(library.isPopupVisible.value).toBe(true)
   })
 
-  it('loses what the server has deleted, and only that', async () => {
+  it('removes an item only after the server has deleted it', async () => {
     service.remove.mockResolvedValueOnce({ status: 40000, data: null })
     expect(await library.deleteMediaItem(clip)).toBe(false)
     expect(toast.value?.text).toMatch(/Failed to delete/)
@@ -87,7 +87,7 @@ describe('an open library', () => {
     expect([library.totalCount.value, library.typeCounts.value.video]).toEqual([1, 1])
   })
 
-  it('shows what a link has brought first', async () => {
+  it('shows newly imported media first', async () => {
     library.refreshImportedMedia({ id: 31, type: 'audio', reused: false })
     expect(library.activeTab.value).toBe('audio')
     expect(service.list.mock.lastCall![0]).toMatchObject({ type: 'audio', focus_id: 31 })
@@ -102,14 +102,14 @@ it.each([
   { item: hum, files: [{ url: hum.url }], said: /already in the attachment/ },
   { item: clip, files: [{ type: 'audio' }, { type: 'audio' }, { type: 'video' }], said: /up to 3/ },
   { item: clip, files: [{ type: 'image' }], said: /^$/ },
-] as const)('an item is refused with $said', ({ item, files, said }) => {
+] as const)('tells whether an item can be attached: $said', ({ item, files, said }) => {
   const present = files.map((file, id) =>
     Object.assign({ id: `${id}`, type: 'file' as const }, file),
   )
   expect(mediaAttachError(item, present)).toMatch(said)
 })
 
-it('shows the next picture of a video when one is broken, until the user leaves', () => {
+it('tries the next thumbnail of a video if one is broken, and starts over after logout', () => {
   const item = { ...clip, thumb_url: 'https://a.example/2.jpg' }
   const seen = [0, 1, 2].map(() => {
     const url = mediaThumbnailUrl(item)

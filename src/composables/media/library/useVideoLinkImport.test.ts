@@ -58,11 +58,11 @@ it.each([
   ['https://douyin.com.evil.example/abc', /Paste a Douyin/],
   ['https://douyin.com@evil.example/abc', /Paste a Douyin/],
   ['no link at all', /Paste a Douyin/],
-])('of "%s" says "%s"', (text, said) => {
+])('answers the shared text "%s" with the message "%s"', (text, said) => {
   expect(shareTextRefusal(text)).toEqual(said && expect.stringMatching(said))
 })
 
-it('follows a video into the library, and tells the server the price that was shown', async () => {
+it('follows an import until the video is in the library, and sends the price that was shown', async () => {
   await importer.start('video')
   expect(service.create.mock.lastCall![0]).toMatchObject({
     share_text: `Look! ${LINK}`,
@@ -78,7 +78,7 @@ it('follows a video into the library, and tells the server the price that was sh
   expect(vi.getTimerCount()).toBe(0)
 })
 
-describe('an order that is refused', () => {
+describe('an import that the server refuses', () => {
   it.each([
     { code: 422, state: 'failed', said: /Could not extract/ },
     { code: 404, state: 'query_error', said: /^$/ },
@@ -91,14 +91,14 @@ describe('an order that is refused', () => {
       state: 'failed',
       said: /image post/,
     },
-  ])('with $code $key is $state, and the text stays', async ({ code, key, state, said }) => {
+  ])('with $code $key is $state, and keeps the text', async ({ code, key, state, said }) => {
     service.create.mockRejectedValue(refusal(code, key))
     await importer.start()
     expect([status.value, draft.value]).toEqual([state, `Look! ${LINK}`])
     expect(error.value).toMatch(said)
   })
 
-  it('for its price is sent again for the new one, with the same choices', async () => {
+  it('because of a new price can be retried at that price, with the same choices', async () => {
     const audioMeta = {
       audio_kind: 'unknown',
       audio_kind_label: 'Unsure',
@@ -119,7 +119,7 @@ describe('an order that is refused', () => {
     })
   })
 
-  it('is told of until the text is another one', async () => {
+  it('is reported until the user changes the text', async () => {
     service.create.mockRejectedValue(refusal(422))
     await importer.start()
     draft.value = `${LINK}d`
@@ -127,20 +127,20 @@ describe('an order that is refused', () => {
   })
 })
 
-it('is never called failed where nobody knows, and can be changed after the second try', async () => {
+it('reports an unconfirmed result only after the server has timed out twice', async () => {
   service.create.mockRejectedValue(refusal(504))
   await importer.start()
   await importer.retry()
   expect([status.value, error.value]).toEqual(['failed', expect.stringMatching(/unconfirmed/)])
 })
 
-it('sends no sound that nobody has the rights to', async () => {
+it('imports no sound before the user has chosen its audio type', async () => {
   await importer.start('audio')
   expect(service.create).not.toHaveBeenCalled()
   expect(error.value).toMatch(/audio type/)
 })
 
-it('takes an answer that does something else for none', async () => {
+it('ignores an answer for another output type, and asks again on a retry', async () => {
   service.create.mockResolvedValue(success(transfer({ output_type: 'audio' })))
   await importer.start('video')
   expect(status.value).toBe('query_error')
@@ -149,7 +149,7 @@ it('takes an answer that does something else for none', async () => {
   expect([status.value, importer.reused.value]).toEqual(['queued', true])
 })
 
-it('asks the server once more to keep what it has fetched', async () => {
+it('asks the server again to store a video that it has downloaded', async () => {
   service.create.mockResolvedValue(success({ ...archived, archive_status: 'failed' }))
   await importer.start()
   expect(status.value).toBe('save_error')
@@ -160,7 +160,7 @@ it('asks the server once more to keep what it has fetched', async () => {
   expect(media.value?.id).toBe(31)
 })
 
-it('rests after 200 questions, until somebody looks again', async () => {
+it('pauses after 200 requests, until it is resumed', async () => {
   await importer.start()
   await vi.advanceTimersByTimeAsync(200 * 3_000)
   expect(status.value).toBe('paused')
@@ -169,7 +169,7 @@ it('rests after 200 questions, until somebody looks again', async () => {
   expect(status.value).toBe('downloading')
 })
 
-describe('an import that the app was left with', () => {
+describe('an import that was running when the app closed', () => {
   async function leave(change = (kept: object): object => kept) {
     await importer.start()
     const kept = storage.get(PENDING) as object
@@ -177,7 +177,7 @@ describe('an import that the app was left with', () => {
     storage.set(PENDING, change(kept))
   }
 
-  it('goes on by itself', async () => {
+  it('continues by itself', async () => {
     await leave()
     await importer.resume()
     expect([status.value, draft.value]).toEqual(['downloading', `Look! ${LINK}`])
@@ -185,7 +185,7 @@ describe('an import that the app was left with', () => {
   })
 
   it.each([{ owner: 'somebody else' }, { taskId: 0 }, { shareText: ' ' }, { creditCost: -1 }])(
-    'is dropped with %j',
+    'is dropped if its record has %j',
     async (change) => {
       await leave((kept) => ({ ...kept, ...change }))
       await importer.resume()
@@ -194,7 +194,7 @@ describe('an import that the app was left with', () => {
   )
 })
 
-it('gives a late answer to nobody, and goes on once its user is back', async () => {
+it('ignores an answer after the session has ended, and can retry after the next sign-in', async () => {
   let answer = (_value: ReturnType<typeof success<ContentTransfer>>) => {}
   service.create.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   const begun = importer.start()

@@ -40,7 +40,7 @@ beforeEach(() => {
 })
 afterEach(() => putBack())
 
-it('leaves a small MP4 alone, and takes the next encoder or a lower rate for what is too large', async () => {
+it('keeps a small MP4 as it is, and retries others with the next encoder or a lower bitrate', async () => {
   playFfmpeg('no such encoder', 11 * MB, 11 * MB, 9 * MB)
   const small = { file: 'a', name: 'clip.MP4', size: 9 * MB }
   expect(await processVideoForUpload(small)).toEqual({ ...small, temporary: false })
@@ -72,8 +72,8 @@ it.each([
   expect(await leftFiles()).toBe(0)
 })
 
-describe('two files at once', () => {
-  it('go one after the other, and each is cancelled by itself', async () => {
+describe('several files at once', () => {
+  it('are processed one after the other, and can be cancelled separately', async () => {
     const cancel = playFfmpeg('runs on', 3000)
     const [first, second, third] = [0, 1, 2].map(() => new AbortController())
     const results = [first, second, third].map((task) =>

@@ -107,7 +107,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
     }
   }
 
-  /** Opens an address of the app that the web page links to. The frame never loads it. */
+  /** Handles a link from the web page to the app. The frame never loads such addresses. */
   function follow({ url }: { url: string }) {
     if (!isVisible.value || isMembershipAsked || trip.isUnderWay()) return
     if (/^qova:/i.test(url)) return void openAppLink(url)
@@ -126,7 +126,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
     try {
       void bridge?.open(normalizeExternalAdUrl(currentUrl()))
     } catch {
-      // Otherwise the app can't open the address, and the web page stays as it is.
+      // The address can't be opened in the app, so the web page stays as it is.
     }
   })
   onPageUnload(() => {

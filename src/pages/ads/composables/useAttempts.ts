@@ -1,4 +1,4 @@
-/** Loads the web page: one try at a time, measured and with a time limit. */
+/** Tracks each attempt to load the web page, and ends it after a time limit. */
 import { computed, ref } from 'vue'
 import { logservClient } from '@/services/logserv'
 import { httpsOriginOf } from '@/services/webviewAuth'
@@ -60,7 +60,7 @@ export function useAttempts(sourceUrl: () => string, onFailure: () => void) {
     isRunning,
     begin,
     fail,
-    /** A page began to load: the first one, or one that the page itself leads to. */
+    /** Call this when a page begins to load: the first one, or a later one that it links to. */
     load() {
       if (state.value === 'ready') begin()
       state.value = 'loading'

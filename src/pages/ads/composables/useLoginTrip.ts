@@ -38,7 +38,7 @@ export function useLoginTrip() {
     pageHidden() {
       if (isUnderWay) hasLeft = true
     },
-    /** Returns true when somebody has signed in on the way. */
+    /** Returns true if somebody has signed in on the login page. */
     pageShown(): boolean {
       if (!hasLeft) return false
       end()

@@ -1,11 +1,11 @@
-/** The one-time token that signs in a web page. It travels in the page's address, and must not leave it. */
+/** The one-time token that signs in a web page. Addresses are shared without it. */
 import { decoded } from '@/runtime/navigation'
 
 const NAME = 'open_token'
 
 const isToken = (parameter: string) => decoded(parameter.split('=', 1)[0]!) === NAME
 
-/** Also removes it behind the "#", where some pages keep parameters. */
+/** Removes the token from an address, also behind the "#", where some pages keep parameters. */
 export function stripOpenToken(url: string): string {
   return url
     .split('#')

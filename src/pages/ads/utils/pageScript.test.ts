@@ -36,11 +36,11 @@ it.each([
   { where: 'a trusted page', page: {}, has: true },
   { where: 'another site', page: { origin: 'https://evil.example' }, has: false },
   { where: 'a frame inside the page', page: { isInner: true }, has: false },
-])('$where has something of the app: $has', ({ page, has }) => {
+])('gives $where access to the app: $has', ({ page, has }) => {
   expect(createPage(page).app !== undefined).toBe(has)
 })
 
-it('the page cannot put anything in its place', () => {
+it('ignores the page’s assignments to `QovaApp` and its fields', () => {
   const { run, app } = createPage()
   run('QovaApp = {}; QovaApp.requestLogin = null; QovaApp.linkRoutes.length = 0')
   expect(run('QovaApp')).toBe(app)
@@ -48,7 +48,7 @@ it('the page cannot put anything in its place', () => {
   expect(app.requestLogin()).toBe(true)
 })
 
-it('a login is asked for once a second', () => {
+it('requests a login at most once a second', () => {
   const { app, went } = createPage()
   expect([app.requestLogin(), app.requestLogin()]).toEqual([true, true])
   expect(went).toEqual(['qova-app://login?key=secret'])
@@ -57,15 +57,15 @@ it('a login is asked for once a second', () => {
   expect(went).toHaveLength(2)
 })
 
-describe('a wish for the membership page', () => {
+describe('a request for the membership page', () => {
   const idOf = (url = '') => new URL(url).searchParams.get('id')!
 
   it.each([
     { answer: 'yes', reply: (id: string) => membershipReply(id, true), ends: true },
     { answer: 'no', reply: (id: string) => membershipReply(id, false), ends: false },
-    { answer: 'yes to another', reply: () => membershipReply('1-1', true), ends: false },
+    { answer: 'yes to another request', reply: () => membershipReply('1-1', true), ends: false },
     { answer: 'nothing', reply: () => '', ends: false },
-  ])('ends with $ends after: $answer', async ({ reply, ends }) => {
+  ])('resolves with $ends when the app answers: $answer', async ({ reply, ends }) => {
     const { app, went, run } = createPage()
     const end = app.openMembership({ tierId: 1 })
     run(reply(idOf(went[0])))
@@ -73,7 +73,7 @@ describe('a wish for the membership page', () => {
     expect(await end).toBe(ends)
   })
 
-  it('is not sent from a page that has changed its site, or without readable options', async () => {
+  it('is not sent if its options can’t be written as JSON, or after a change to another site', async () => {
     const { app, location, went } = createPage()
     const circle: Record<string, unknown> = {}
     circle.self = circle

@@ -38,15 +38,18 @@ describe('a page that the app opens', () => {
     { why: 'a guest', url: page, token: '' },
     { why: 'an old token', url: `${page}?open%5Ftoken=old`, token: '', opens: page },
     {
-      why: 'an old token before others',
+      why: 'old tokens before other parameters',
       url: 'https://other.example/?open_token=old&x=1#/a?open_token=old&y=2',
       opens: 'https://other.example/?x=1#/a?y=2',
     },
-  ])('gets a token only when it may: $why', async ({ url, token, opens = url }) => {
-    const { bridge, load } = setUp({ token })
-    await bridge.open(url)
-    expect(load).toHaveBeenCalledExactlyOnceWith(opens)
-  })
+  ])(
+    'gets a token only on a trusted site for a signed-in user, and loses any old one: $why',
+    async ({ url, token, opens = url }) => {
+      const { bridge, load } = setUp({ token })
+      await bridge.open(url)
+      expect(load).toHaveBeenCalledExactlyOnceWith(opens)
+    },
+  )
 
   it('opens signed out, and says so, when the server gives no token', async () => {
     const { bridge, load, notice } = setUp({ openToken: null })
@@ -56,10 +59,10 @@ describe('a page that the app opens', () => {
   })
 })
 
-describe('a request of a page', () => {
+describe('a web page’s request', () => {
   it.each([
-    { why: 'right', request: ask({ tierId: 2, entry: 'campaign' }), isHeard: true },
-    { why: 'foreign page', request: ask({ tierId: 2 }), url: 'https://evil.example/' },
+    { why: 'all valid', request: ask({ tierId: 2, entry: 'campaign' }), isHeard: true },
+    { why: 'untrusted site', request: ask({ tierId: 2 }), url: 'https://evil.example/' },
     { why: 'wrong key', request: ask({ tierId: 2 }, { key: KEY.replace('0', 'f') }) },
     { why: 'too old', request: ask({ tierId: 2 }, { id: `${NOW - 5_000}-1` }) },
     { why: 'from the future', request: ask({ tierId: 2 }, { id: `${NOW + 1}-1` }) },
@@ -67,13 +70,16 @@ describe('a request of a page', () => {
     { why: 'unknown option', request: ask({ tierId: 2, url: 'x' }) },
     { why: 'bad entry', request: ask({ tierId: 2, entry: '1st' }) },
     { why: 'repeated part', request: `${ask({ tierId: 2 })}&key=${KEY}` },
-  ])('is heard only when everything is right: $why', async ({ request, url, isHeard = false }) => {
-    const { bridge } = setUp({ url })
-    expect((await bridge.requestMembership(request)) !== undefined).toBe(isHeard)
-    expect(await bridge.requestMembership(request)).toBeUndefined() // each request works only once
-  })
+  ])(
+    'for the membership page is accepted only if every part is valid: $why',
+    async ({ request, url, isHeard = false }) => {
+      const { bridge } = setUp({ url })
+      expect((await bridge.requestMembership(request)) !== undefined).toBe(isHeard)
+      expect(await bridge.requestMembership(request)).toBeUndefined() // each request works only once
+    },
+  )
 
-  it('for a login is dropped when the page has changed to another site meanwhile', async () => {
+  it('for a login is refused if the view has moved to another site meanwhile', async () => {
     const { bridge, view } = setUp()
     expect(await bridge.canRequestLogin(`qova-app://login?key=${KEY}`)).toBe(true)
     const asked = bridge.canRequestLogin(`qova-app://login?key=${KEY}`)
@@ -90,6 +96,9 @@ it.each([
   [[site('https://a.example:8443')], []],
   [[site('https://a.example', { extra: 1 })], []],
   [[site('http://a.example')], []],
-])('one thing wrong in the list of trusted sites, and nobody is trusted: %j', (sites, trusted) => {
-  expect(readTrustedOrigins({ enabled: true, sites })).toEqual(trusted)
-})
+])(
+  'reads the list of trusted sites, and trusts none if an entry is invalid: %j',
+  (sites, trusted) => {
+    expect(readTrustedOrigins({ enabled: true, sites })).toEqual(trusted)
+  },
+)

@@ -14,7 +14,7 @@ export function useAgreementGate(hasAgreed: () => boolean, agree: () => void) {
     { flush: 'sync' },
   )
 
-  /** Returns false if the user has to be asked first. A yes then runs the action again. */
+  /** Returns false if the user has to be asked first. The action runs once they agree. */
   function pass(action: () => void): boolean {
     if (hasAgreed()) {
       agreePrivacy()

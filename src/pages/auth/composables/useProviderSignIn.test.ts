@@ -20,11 +20,11 @@ afterEach(() => {
 
 it.each([
   { meanwhile: 'waits', opened: 1 },
-  { meanwhile: 'waits', opened: 0, agreed: false },
+  { meanwhile: 'has not agreed', opened: 0, agreed: false },
   { meanwhile: 'leaves', opened: 0 },
   { meanwhile: 'signs in', opened: 0 },
 ])(
-  'a user who $meanwhile sees the carrier’s page $opened times, and no longer than the login page',
+  'opens the carrier’s page $opened times for a user who $meanwhile, and closes it with the login page',
   async ({ meanwhile, opened, agreed = true }) => {
     setPrivacyConsent(agreed)
     let ready = () => {}

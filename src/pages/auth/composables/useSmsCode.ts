@@ -19,7 +19,7 @@ interface SentCode {
   countryCode?: string
   sentAt: number
 }
-/** Stored, as small phones may end the app while the user reads the message with the code. */
+/** The number is stored, as the phone may close the app while the user reads the message with the code. */
 const SENT_KEY = 'login_code_sent'
 /** Time in ms in which a code can still be entered. */
 const TYPED_WITHIN = 10 * 60_000

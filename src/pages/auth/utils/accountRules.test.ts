@@ -7,10 +7,10 @@ it.each([
   ['noor@qova.example', 'phone', false],
   [' noor@qova.example ', 'email', true],
   ['noor@qova', 'email', false],
-] as const)('takes "%s" as %s: %s', (text, type, taken) => {
+] as const)('accepts "%s" as %s: %s', (text, type, taken) => {
   expect(isLoginAccount(normalizeLoginAccount(text), type)).toBe(taken)
 })
 
-it('doesn’t count the blanks around a password', () => {
+it('doesn’t count the spaces around a password', () => {
   expect(['12345 ', ' 123456 '].map(isLongEnough)).toEqual([false, true])
 })

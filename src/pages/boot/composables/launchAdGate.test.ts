@@ -27,14 +27,14 @@ describe('the splash', () => {
     expect(ready).toHaveBeenCalledExactlyOnceWith(shows)
   })
 
-  it('lasts as long where no ad may show, and asks for none', async () => {
+  it('lasts 1,500 ms as well when ads are not allowed, and loads none', async () => {
     const { ready, prepare } = start({ isAllowed: () => false })
     await vi.advanceTimersByTimeAsync(1_500)
     expect(ready).toHaveBeenCalledExactlyOnceWith(undefined)
     expect(prepare).not.toHaveBeenCalled()
   })
 
-  it('drops the ad when it may no longer show at the end', async () => {
+  it('drops a loaded ad if ads are no longer allowed when it ends', async () => {
     let isAllowed = true
     const { ready } = start({ isAllowed: () => isAllowed })
     await vi.advanceTimersByTimeAsync(1_000)
@@ -43,7 +43,7 @@ describe('the splash', () => {
     expect(ready).toHaveBeenCalledExactlyOnceWith(undefined)
   })
 
-  it('leads nowhere once it is cancelled', async () => {
+  it('never calls `ready` after it was cancelled', async () => {
     const { gate, ready } = start()
     await vi.advanceTimersByTimeAsync(1_000)
     gate.cancel()

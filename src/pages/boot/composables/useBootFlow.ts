@@ -25,7 +25,7 @@ const BOOT = 'pages/boot/index'
 const HOME = '/pages/index/index'
 const CONFIG_IS_SLOW_AFTER = 3_000
 
-/** Loads the ad together with its code: the home page waits under a cover that only the ad removes. */
+/** Loads the ad's code too, as the home page stays inactive until the ad reports its end. */
 async function prepareAd(): Promise<PreparedLaunchAd | undefined> {
   const ad = await prepareLaunchAd()
   if (ad) await import('@/components/ads/AdLaunchScreen.vue')
@@ -99,7 +99,7 @@ export function useBootFlow(): void {
     if (isUnloaded || !isVisible || isLeaving) return
     if (getTopPage()?.route.replace(/^\//, '') !== BOOT) return
     isLeaving = true
-    // A waiting link isn't followed during a forced update either.
+    // During a forced update, a waiting link isn't followed.
     if (!isForcedUpdatePending() && (await flushPendingAppLink())) return
     if (isUnloaded || !isVisible) {
       isLeaving = false

@@ -29,9 +29,14 @@ const request = { sessionId: 's', current: () => true }
 
 it.each([
   { what: 'the newest messages', from: {}, asked: [10], first: 251 },
-  { what: 'back to the song', from: { songId: 12 }, asked: [10, 100, 100, 100], first: 1 },
   {
-    what: 'back to where the user was',
+    what: 'all messages back to the requested song',
+    from: { songId: 12 },
+    asked: [10, 100, 100, 100],
+    first: 1,
+  },
+  {
+    what: 'all messages back to the oldest one of the previous load',
     from: { oldestMessageId: 200 },
     asked: [10, 100],
     first: 151,
@@ -45,7 +50,7 @@ it.each([
   )
 })
 
-it('keeps the newest messages when older ones do not load', async () => {
+it('keeps the newest messages when older ones fail to load', async () => {
   const { fetchPage } = server((_, call) => {
     if (call > 1) throw new Error('offline')
   })
@@ -56,13 +61,13 @@ it('keeps the newest messages when older ones do not load', async () => {
 
 it.each([
   { what: 'answers for another conversation', change: () => ({ session_id: 'other' }) },
-  { what: 'goes round in circles', change: () => ({ next_cursor: 251, has_more: true }) },
+  { what: 'sends the same cursor again', change: () => ({ next_cursor: 251, has_more: true }) },
 ])('gives up on a server that $what', async ({ change }) => {
   const { fetchPage } = server(change)
   await expect(fetchHistoryWindow(fetchPage, { ...request, songId: 12 })).rejects.toThrow()
 })
 
-it('shows each message once, whether the app or the history tells it', () => {
+it('keeps each message once, even if both the app and the history have it', () => {
   const message = (id: string, requestId = '', role = 'user') =>
     ({ id, requestId, role }) as ChatMessage
   const existing = [message('live', 'turn'), message('history-9')]

@@ -8,7 +8,7 @@ import type { HistoryPage } from '@/services/sessionsService'
 import type { ChatMessage } from '@/utils/chat/types'
 
 export const PAGE_SIZE = 10
-/** Larger pages on the way to an older message, as nobody reads them meanwhile. */
+/** The page size for going back to an older message: larger, so that fewer requests are needed. */
 const FILL_SIZE = 100
 
 export interface HistoryWindow extends HistoryPage {

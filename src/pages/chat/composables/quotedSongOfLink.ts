@@ -1,4 +1,4 @@
-/** Reads the song of a "make the same" link and proposes words for it. */
+/** Reads the song of a "make the same" link, and suggests a text for the composer. */
 import type { ReferencedSong } from '@/composables/chat/quotedSong'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { isSuccess } from '@/services/base/unwrap'

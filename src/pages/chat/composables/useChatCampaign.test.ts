@@ -7,7 +7,7 @@ import { useChatCampaign } from './useChatCampaign'
 const page = effectScope()
 afterEach(() => page.stop())
 
-it('shows the offer that came while its page was being left at the next visit', async () => {
+it('keeps an offer for the next visit if it arrives after the user has left the page', async () => {
   const codes = ['year', 'lanterns']
   const ask = vi.spyOn(campaignService, 'getEntries')
   ask.mockImplementation(async (_scenes, { chat_top } = {}) => {

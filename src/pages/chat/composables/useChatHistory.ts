@@ -40,7 +40,7 @@ export function useChatHistory(host: HistoryHost) {
   let nextCursor: number | undefined
   let loadedSession = ''
   let isLoadingOlder = false
-  /** Kept over a reload, which goes back as far as the user had scrolled. */
+  /** The oldest message that was loaded. A reload goes back as far again. */
   let oldestMessageId: number | undefined
   let generation = 0
 

@@ -18,7 +18,7 @@ beforeEach(() => {
   vi.spyOn(apiClient, 'get').mockResolvedValue({ status: 20000, data: null })
 })
 
-it('is as it was for who comes back to a song that is still to be remade', async () => {
+it('quotes the song to remake again when the user comes back, unless they sent a message or removed it', async () => {
   const song = { status: 20000, data: { id: 4, title: 'Rain' } }
   vi.spyOn(songService, 'getDetail').mockResolvedValue(song as never)
   vi.spyOn(songService, 'getProfile').mockResolvedValue({ status: 20000, data: null } as never)

@@ -63,7 +63,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   const isDetailMode = ref(true)
   const isOpening = ref(true)
   const hasFailed = ref(false)
-  /** The turn that is sent by itself. It is shown until the store has it. */
+  /** The first turn, sent without a tap on this page. It is shown from here until the store has it. */
   const firstTurn = shallowRef<FirstTurn>()
   const waitingWords = shallowRef<WaitingWords>()
   let focusSongId: number | undefined
@@ -98,7 +98,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     },
   )
 
-  // Words of this conversation that never reached the server.
+  // The user's messages in this conversation that never reached the server.
   const lost = () => {
     const { sessionId: session, messages } = history.snapshot.value ?? {}
     const words = lostWords(session && currentUser.value?.id).filter(
@@ -146,7 +146,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     }
   }
 
-  /** Puts words that weren't sent into the composer, so that they aren't lost. */
+  /** Puts a turn that wasn't sent into the composer, so that its text isn't lost. */
   function giveBack({ text, attachments, requestId }: FirstTurn, reason?: PlainMessageKey) {
     firstTurn.value = undefined
     waitingWords.value = { text, attachments, id: requestId }
@@ -160,7 +160,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
       scope?.run(() => watch(isFree, () => resolve(), { once: true }))
     })
 
-  /** Sends the link's words as the first turn. If the page is covered, it waits until the page is back. */
+  /** Sends the first turn, which the user wrote on another page. Waits while this page is covered. */
   async function sendFirstTurn(turn: FirstTurn): Promise<void> {
     firstTurn.value = turn
     const forget = () => void (firstTurn.value = undefined)
@@ -202,8 +202,8 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   }
 
   /**
-   * Puts the words of any other link into the composer only: the user may not have written them, and a turn
-   * can cost credits.
+   * Puts a link's text into the composer without sending it: the user may not have written it, and a turn can
+   * cost credits.
    */
   async function keepForUser(words: WaitingWords, requestId?: string) {
     const outcome = sessionId.value ? await history.load({ isNew: true }) : 'empty'
@@ -257,8 +257,8 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
 
   registerConversation(usePage().id, () => sessionId.value)
   /**
-   * The server answers no more turns of a deleted conversation, so a new one starts with the words in the
-   * field.
+   * The server doesn't answer in a deleted conversation, so a new one starts. The text in the composer is
+   * kept.
    */
   appEvents.on('chat:sessionDeleted', ({ sessionId: deleted }) => {
     if (deleted !== sessionId.value) return
@@ -267,7 +267,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     firstTurn.value = undefined
     isDetailMode.value = false
     sessionId.value = crypto.randomUUID()
-    if (isCovered) return // the new one starts when the page is back
+    if (isCovered) return // the new conversation starts when the page is back
     chat.resetChat()
     setSessionId(sessionId.value)
     history.showEmpty()

@@ -1,9 +1,9 @@
-/** Words and files in the composer that the user has yet to send. */
+/** Text and files in the composer that the user has yet to send. */
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { asRecord, parseJson } from '@/utils/serverFields'
 
 export interface WaitingWords {
-  /** The request id, if the user has sent these words before. */
+  /** The request id, if the user has sent this text before. */
   id?: string
   text: string
   attachments: ChatAttachment[]

@@ -40,7 +40,7 @@ function start(category = '') {
   return { ...tabs, shown: () => tabs.list.value.items.value.map(({ id }) => id) }
 }
 
-it('shows the next user nothing that the one before liked', async () => {
+it('clears the liked songs when another user signs in', async () => {
   const { activeTab, shown, needsLogin } = start()
   activeTab.value = 'liked'
   await vi.waitFor(() => expect(shown()).toEqual(['1']))
@@ -52,7 +52,7 @@ it('shows the next user nothing that the one before liked', async () => {
   expect([shown(), needsLogin.value]).toEqual([[], true])
 })
 
-it('shows what was liked meanwhile at the next visit, in place of the list as it was', async () => {
+it('refreshes the liked songs at the next visit, and shows the old list until then', async () => {
   const { activeTab, shown } = start()
   activeTab.value = 'liked'
   await vi.waitFor(() => expect(shown()).toEqual(['1']))
@@ -65,13 +65,13 @@ it('shows what was liked meanwhile at the next visit, in place of the list as it
   await vi.waitFor(() => expect(shown()).toEqual(['2']))
 })
 
-it('opens the category that a link names, once the categories are there', async () => {
+it('opens the category that a link names once the categories have loaded', async () => {
   const { activeTab, shown } = start('Folk')
   await vi.waitFor(() => expect(activeTab.value).toBe('tag_folk'))
   await vi.waitFor(() => expect(shown()).toEqual(['30']))
 })
 
-it('begins with the tab that was chosen before, as far as it can be shown', () => {
+it('starts with the tab that was chosen before, but not with liked songs for a guest', () => {
   pendingTab.keep('liked')
   expect(start().activeTab.value).toBe('liked')
   writeAuthToken('')
@@ -80,7 +80,7 @@ it('begins with the tab that was chosen before, as far as it can be shown', () =
   pendingTab.take(() => true)
 })
 
-it('asks for no offers for young users, whatever tab was open', async () => {
+it('switches to the recommended songs, without ads, when teen mode is turned on', async () => {
   const { activeTab, shown } = start()
   await vi.waitFor(() => expect(shown()).toEqual(['10']))
   activeTab.value = 'liked'

@@ -11,6 +11,6 @@ it.each([
   { sent: [card('a'), invite('b'), card('c'), invite('d')], shown: ['b', 'a', 'c'] },
   { sent: [card('a'), card('a'), card('own')], shown: ['own', 'a'] },
   { sent: [{ ...card('a'), coverUrl: '' }, card('b', '')], shown: ['own'] },
-])('one invitation and each promotion once: $shown', ({ sent, shown }) => {
+])('puts one invitation first, then each promotion once: $shown', ({ sent, shown }) => {
   expect(orderPromotions(sent, () => invite('own')).map(({ id }) => id)).toEqual(shown)
 })

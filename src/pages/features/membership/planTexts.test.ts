@@ -17,7 +17,7 @@ it.each([
   { price: 238, price_original: '336', shown: '¥336' },
   { price: 238, price_original: '238', shown: '' },
   { price: 238, price_original: null, shown: '' },
-])('shows "$shown" beside $price', ({ shown, ...facts }) => {
+])('shows the former price "$shown" beside $price', ({ shown, ...facts }) => {
   expect(formerPrice(product(facts))).toBe(shown)
 })
 
@@ -33,12 +33,12 @@ it.each([
     ],
     '€|30,00',
   ],
-])('tells the figures of a store’s price from its currency: %j', (parts, pieces) => {
+])('separates the amount of a store’s price from the currency: %j', (parts, pieces) => {
   const texts = groupPriceParts(parts as PricePart[]).map(({ text }) => text)
   expect(texts.join('|')).toBe(pieces)
 })
 
-it('finds the figures of a benefit', () => {
+it('splits the text of a benefit at its figures', () => {
   expect(splitFigures('3.5 songs, CD and 2x24h')).toEqual([
     '',
     '3.5',

@@ -26,30 +26,36 @@ it.each([
   ['qova arti!st30 days', 'QOVA-ARTI-ST30-DAYS'],
   ['QOVA--ARTIST30DAYSANDMORE', 'QOVA-ARTI-ST30-DAYS'],
   ['-- ', ''],
-])('writes %j as %j', (typed, shown) => expect(formatCode(typed)).toBe(shown))
+])('formats %j as %j', (typed, shown) => expect(formatCode(typed)).toBe(shown))
 
-it.each(['QOVA-ARTI-ST30-DAY', 'ARTI-QOVA-ST30-DAYS'])('sends nothing for %j', async (typed) => {
-  const redeem = vi.spyOn(redemptionApi, 'redeem')
-  const { code, submit } = useRedemption(() => 'direct')
-  code.value = typed
-  await submit()
-  expect(redeem).not.toHaveBeenCalled()
-})
+it.each(['QOVA-ARTI-ST30-DAY', 'ARTI-QOVA-ST30-DAYS'])(
+  'doesn’t send the invalid code %j',
+  async (typed) => {
+    const redeem = vi.spyOn(redemptionApi, 'redeem')
+    const { code, submit } = useRedemption(() => 'direct')
+    code.value = typed
+    await submit()
+    expect(redeem).not.toHaveBeenCalled()
+  },
+)
 
 it.each([
   { first: buildApiError({ errMsg: 'request:fail' }), gets: reward },
   { first: buildApiError({ data: { errorKey: 'BUSY', msg: 'Busy' } }), gets: undefined },
-])('takes a code as redeemed by this try only after a lost answer', async ({ first, gets }) => {
-  vi.spyOn(redemptionApi, 'redeem').mockRejectedValueOnce(first).mockResolvedValue(answer(true))
-  const { code, submit, error, result } = useRedemption(() => 'direct')
-  code.value = 'QOVA-500C-REDI-TS25'
-  await submit()
-  expect([error.value, result.value]).toEqual([
-    'Could not redeem the code. Try again later.',
-    undefined,
-  ])
-  await submit()
-  expect(result.value?.rewards?.[0]).toEqual(gets)
-  expect(error.value).toBe(gets ? '' : 'This code has already been redeemed.')
-  expect(told).toEqual(gets ? events : [])
-})
+])(
+  'shows the reward of an already redeemed code only if the first answer was lost',
+  async ({ first, gets }) => {
+    vi.spyOn(redemptionApi, 'redeem').mockRejectedValueOnce(first).mockResolvedValue(answer(true))
+    const { code, submit, error, result } = useRedemption(() => 'direct')
+    code.value = 'QOVA-500C-REDI-TS25'
+    await submit()
+    expect([error.value, result.value]).toEqual([
+      'Could not redeem the code. Try again later.',
+      undefined,
+    ])
+    await submit()
+    expect(result.value?.rewards?.[0]).toEqual(gets)
+    expect(error.value).toBe(gets ? '' : 'This code has already been redeemed.')
+    expect(told).toEqual(gets ? events : [])
+  },
+)

@@ -12,7 +12,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-it('asks before it ends a follow that the list did not know of, and then only ends it', async () => {
+it('asks before unfollowing a person whose follow status had not loaded yet', async () => {
   vi.spyOn(authService, 'isAuthenticated').mockReturnValue(true)
   const done = (following: boolean) => ({ status: 20000, data: { following } })
   const follow = vi.spyOn(socialService, 'toggleFollow').mockResolvedValue(done(true))

@@ -29,19 +29,23 @@ describe('lists of people', () => {
     { query: { userId: '0', tab: 'following' }, tab: 'following' },
     { query: { userId: '7' }, tab: 'following' },
     { query: { uid: '7', tab: 'mutual' }, tab: 'following' },
-  ])('$query open at $tab', async ({ query, tab }) => {
+  ])('open the tab "$tab" for the parameters $query', async ({ query, tab }) => {
     expect((await open(query as Record<string, string>)).tab.value).toBe(tab)
   })
 
   it.each([
-    { says: 'a number alone', load: async () => answer({ list: [], total: 12 }), isPrivate: true },
     {
-      says: 'no',
+      says: 'only their length',
+      load: async () => answer({ list: [], total: 12 }),
+      isPrivate: true,
+    },
+    {
+      says: 'a refusal',
       load: async () => Promise.reject(new ApiError('no', { statusCode: 403 })),
       isPrivate: true,
     },
-    { says: 'nobody', load: async () => answer({ list: [], total: 0 }), isPrivate: false },
-  ])('that are kept private: the server says $says', async ({ load, isPrivate }) => {
+    { says: 'an empty list', load: async () => answer({ list: [], total: 0 }), isPrivate: false },
+  ])('count as private when the server sends $says: $isPrivate', async ({ load, isPrivate }) => {
     vi.spyOn(socialService, 'getFollowers').mockImplementation(load)
     const relations = await open({ userId: '7', tab: 'fans' })
     expect(relations.isPrivate.value).toBe(isPrivate)
@@ -52,14 +56,14 @@ describe('lists of people', () => {
     { data: people('Ana', 'Bo'), total: 2 },
     { data: { data: people('Ana', 'Bo'), total: '40' }, total: 40 },
     { data: { data: { records: people('Ana', 'Bo'), count: 40 } }, total: 40 },
-  ])('are read wherever the server puts them: $data', async ({ data, total }) => {
+  ])('are read from any of the server’s forms: $data', async ({ data, total }) => {
     vi.mocked(socialService.getFollowing).mockResolvedValue(answer(data))
     const relations = await open({})
     expect(relations.list.items.value.map(({ name }) => name)).toEqual(['Ana', 'Bo'])
     expect(relations.total.value).toBe(total)
   })
 
-  it('show the tab that was tapped last, and find a name among those who are there', async () => {
+  it('show the tab that was tapped last, whichever answer comes last, and can be searched by name', async () => {
     const relations = await open({})
     let late = (_answer: ReturnType<typeof answer>) => {}
     vi.spyOn(socialService, 'getFollowers').mockReturnValue(

@@ -20,7 +20,7 @@ export type RelationTab = 'mutual' | 'following' | 'fans'
 
 const HIDDEN = 403
 
-/** A private list comes without rows, or as a refusal. */
+/** True if the server refused a list as private. Other private lists come with a total, but no rows. */
 const isRefusedAsPrivate = (error: unknown) => {
   const { statusCode, status, message } = asRecord(error)
   return statusCode === HIDDEN || status === HIDDEN || /隐私|权限|不可见|无权/.test(String(message))

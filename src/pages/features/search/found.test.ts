@@ -10,11 +10,11 @@ it.each([
   { record: { tags: ['folk'], styles: 'folk with a guitar, warm' }, tags: ['folk', 'warm'] },
   { record: { styles: 'rock loud' }, tags: ['rock', 'loud'] },
   { record: {}, tags: [] },
-])('has room for two short tags: $tags', ({ record, tags }) => {
+])('returns at most two short tags: $tags', ({ record, tags }) => {
   expect(shortTagsOf(record, 2)).toEqual(tags)
 })
 
-it('heads only the kinds that were found, and leaves out what leads nowhere', () => {
+it('adds headings only to kinds with results, and skips records without an id', () => {
   const rows = readAllKinds({
     songs: [{ id: 1 }, { title: 'no id' }],
     users: [{ id: 1 }],
@@ -23,7 +23,7 @@ it('heads only the kinds that were found, and leaves out what leads nowhere', ()
   expect(rows.map(({ id }) => id)).toEqual(['song', 'song:1', 'user', 'user:1'])
 })
 
-it('names the creator of a song and the owner of a list from whichever field tells', () => {
+it('reads the creator of a song and the owner of a list from different fields', () => {
   const record = { id: 1, creator: { nickname: 'Author' }, user: { nickname: 'Owner' } }
   expect(readFound('song', [record])[0]).toMatchObject({ by: 'Author' })
   expect(readFound('album', [record])[0]).toMatchObject({ by: 'Owner' })

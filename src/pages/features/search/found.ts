@@ -52,7 +52,7 @@ const SEPARATOR = /[,，、·|/]/
 
 const textOf = (...values: unknown[]) => String(firstFilled(...values) ?? '').trim()
 
-/** Splits tags at separators if there are any, as they may contain blanks. */
+/** Splits tags at separators if there are any, as they may contain spaces. */
 const wordsOf = (text: string) => text.split(SEPARATOR.test(text) ? SEPARATOR : /\s+/)
 
 /** Returns short tags only, as they share a line with the creator's name. */

@@ -23,7 +23,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-it('asks once for what was typed quickly, and completes it without repeating itself', async () => {
+it('requests completions once after fast typing, and drops duplicates and those that don’t match', async () => {
   const texts = ['Rock', 'rock', 'Rocket', 'Pop rock']
   suggest.mockResolvedValue(success({ list: texts.map((text) => ({ text })) }))
   const { type, suggestions } = open()
@@ -33,7 +33,7 @@ it('asks once for what was typed quickly, and completes it without repeating its
   expect(suggestions.list.value.map(({ text }) => text)).toEqual(['Rock', 'Rocket'])
 })
 
-it('keeps what still completes a word while more of it is typed, until the server has answered', async () => {
+it('keeps matching completions while the user types on, until the server answers or fails', async () => {
   suggest.mockResolvedValueOnce(success({ list: [{ text: 'Rain' }, { text: 'Rock' }] }))
   const { type, suggestions } = open()
   const texts = () => suggestions.list.value.map(({ text }) => text)
@@ -46,7 +46,7 @@ it('keeps what still completes a word while more of it is typed, until the serve
   expect(texts()).toEqual([])
 })
 
-it('asks for no more completions once the server has switched them off', async () => {
+it('requests no more completions once the server has switched them off', async () => {
   suggest.mockResolvedValue(success({ enabled: false }))
   const { type } = open()
   for (const text of ['r', 'ro']) {
@@ -56,7 +56,7 @@ it('asks for no more completions once the server has switched them off', async (
   expect(suggest).toHaveBeenCalledOnce()
 })
 
-it('never shows what was found for an older word', async () => {
+it('ignores late results of an earlier search', async () => {
   let answerLate = (_answer: ReturnType<typeof success<SearchData>>) => {}
   find.mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)))
   const { searchAll, results, history } = open()
@@ -69,7 +69,7 @@ it('never shows what was found for an older word', async () => {
   expect(history.value).toEqual(['quick'])
 })
 
-it('remembers the last ten words, each once, and none that the server refuses', async () => {
+it('remembers the last ten searches, each once, and none that the server has blocked', async () => {
   const { searchAll, history } = open()
   const words = Array.from({ length: 11 }, (_, index) => `word ${index}`)
   for (const word of [...words, 'word 5']) {
@@ -85,7 +85,7 @@ it('remembers the last ten words, each once, and none that the server refuses', 
   expect(open().history.value).not.toContain('word 5')
 })
 
-it('counts a search, but neither another tab nor another page', async () => {
+it('has the server count a new search, but not its other tabs and pages', async () => {
   const { searchAll, choose, results } = open()
   searchAll('rain')
   await vi.advanceTimersByTimeAsync(0)
@@ -100,7 +100,7 @@ it('counts a search, but neither another tab nor another page', async () => {
   ])
 })
 
-it('leaves its results for an empty field first', async () => {
+it('returns from the results to an empty field, and from there leaves the page', async () => {
   const { searchAll, leaveResults, text, tab, isShowingResults } = open()
   searchAll('rain')
   expect([leaveResults(), text.value, tab.value, isShowingResults.value]).toEqual([
@@ -112,7 +112,7 @@ it('leaves its results for an empty field first', async () => {
   expect(leaveResults()).toBe(false)
 })
 
-it('offers its own words when the popular ones do not load', async () => {
+it('offers the app’s own words when the popular ones fail to load', async () => {
   const known = open()
   await vi.advanceTimersByTimeAsync(0)
   expect(known.popular.value).toEqual(['rain'])

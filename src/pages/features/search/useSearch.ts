@@ -148,7 +148,7 @@ export function useSearch() {
       if (search.value) begin()
     },
     clearHistory,
-    /** Returns false when there is nothing to leave. */
+    /** Closes the results and clears the field. Returns false if there are no results to close. */
     leaveResults(): boolean {
       if (!search.value) return false
       type('')

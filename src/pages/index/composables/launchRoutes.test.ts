@@ -16,6 +16,6 @@ it.each([
   ],
   [{ evidence_scene: 'constructor' }, undefined],
   [{ song_id: '4' }, undefined],
-])('leads %o to %s', (query, page) => {
+])('a link with %o opens %s', (query, page) => {
   expect(resolveLaunchDeepLink(query)).toBe(page && `/pages/${page}`)
 })

@@ -44,7 +44,7 @@ function proofRoute(query: Query): [page: string, parameters: Query] | undefined
   }
 }
 
-/** Returns undefined if the link asks for neither, or names an invalid one. */
+/** Returns undefined if the link asks for neither a membership nor a proof, or has an invalid id. */
 export function resolveLaunchDeepLink(query: Query): string | undefined {
   const tier = parsePositiveId(query.tierId)
   if (tier) {

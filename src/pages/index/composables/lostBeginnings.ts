@@ -1,5 +1,5 @@
 /**
- * Finds the words of conversations that never began. No list leads to them, as the server doesn't know them.
+ * Finds the texts of conversations that never began. No list shows these, as the server doesn't know them.
  */
 import { joinUnsent, type UnsentWords } from '@/composables/chat/unsentWords'
 import { isSuccess } from '@/services/base/unwrap'

@@ -17,7 +17,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('puts an idea below the user’s own words, and replaces only an earlier idea', () => {
+it('puts an idea below the user’s own text, and replaces only an unchanged earlier idea', () => {
   text.value = 'For Inês '
   idea.place('Rain')
   idea.place('Snow')
@@ -27,7 +27,7 @@ it('puts an idea below the user’s own words, and replaces only an earlier idea
   expect(text.value).toBe('For Inês\nSnow in May\nSun')
 })
 
-it('types an idea out, and stops when the user writes', () => {
+it('types an idea letter by letter, and stops when the user writes', () => {
   idea.typeOut('Rain')
   vi.advanceTimersByTime(60)
   expect(text.value).toBe('Ra')
@@ -38,12 +38,15 @@ it('types an idea out, and stops when the user writes', () => {
 
 it.each([
   { meanwhile: undefined, left: 'Rain' },
-  { meanwhile: '', left: '' }, // it was sent
-])('is whole before it is sent or left: "$left"', ({ meanwhile, left }) => {
-  idea.typeOut('Rain')
-  vi.advanceTimersByTime(60)
-  if (meanwhile !== undefined) text.value = meanwhile
-  idea.finishTyping()
-  vi.advanceTimersByTime(600)
-  expect(text.value).toBe(left)
-})
+  { meanwhile: '', left: '' }, // the text was sent
+])(
+  'completes a half-typed idea at once, unless the text has changed: "$left"',
+  ({ meanwhile, left }) => {
+    idea.typeOut('Rain')
+    vi.advanceTimersByTime(60)
+    if (meanwhile !== undefined) text.value = meanwhile
+    idea.finishTyping()
+    vi.advanceTimersByTime(600)
+    expect(text.value).toBe(left)
+  },
+)

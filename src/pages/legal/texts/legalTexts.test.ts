@@ -27,16 +27,19 @@ it.each([
     text: privacyPolicy,
     elsewhere: [],
   },
-])('the $name shows every clause, in the order of the catalogue', ({ family, text, elsewhere }) => {
-  const { title, subtitle, dates, sections } = text
-  const shown = [
-    ...elsewhere,
-    title,
-    ...(subtitle ? [subtitle] : []),
-    ...(dates ?? []),
-    ...sections.flatMap(({ heading, body }) => [heading ?? [], body.flatMap(clausesOf)].flat()),
-  ]
-  const known = Object.keys(english).filter((key) => key.startsWith(family))
-  const own = shown.filter((key) => key.startsWith(family))
-  expect([...new Set(own)]).toEqual(known)
-})
+])(
+  'the $name shows every clause of the translations, in the same order',
+  ({ family, text, elsewhere }) => {
+    const { title, subtitle, dates, sections } = text
+    const shown = [
+      ...elsewhere,
+      title,
+      ...(subtitle ? [subtitle] : []),
+      ...(dates ?? []),
+      ...sections.flatMap(({ heading, body }) => [heading ?? [], body.flatMap(clausesOf)].flat()),
+    ]
+    const known = Object.keys(english).filter((key) => key.startsWith(family))
+    const own = shown.filter((key) => key.startsWith(family))
+    expect([...new Set(own)]).toEqual(known)
+  },
+)

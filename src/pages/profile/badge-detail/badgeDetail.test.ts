@@ -22,17 +22,18 @@ it.each([
   [9, levels, 'a'],
   [9, [claimable, locked], 'b'],
   [9, [locked], 'c'],
-])('asked for level %s it shows the nearest that there is', (wanted, known, code) =>
-  expect(chooseLevel(known, wanted)?.code).toBe(code),
+])(
+  'shows level %s, or if it doesn’t exist the highest owned, a claimable or the first one',
+  (wanted, known, code) => expect(chooseLevel(known, wanted)?.code).toBe(code),
 )
 
-describe('the way to a level', () => {
-  it('leads from an owned one to the next that is locked', () => {
+describe('the progress to a level', () => {
+  it('counts towards the next locked level if this one is owned', () => {
     expect(progressOf(series, levels, owned)).toMatchObject({ level: locked, share: 0.15 })
     expect(progressOf(series, levels, claimable)).toMatchObject({ value: 150, share: 1 })
   })
 
-  it('is shown only where something is counted', () => {
+  it('is missing for badges without a count, and after the last level', () => {
     expect(progressOf({ ...series, acquisition_type: 'task' }, levels, locked)).toBeUndefined()
     expect(progressOf(series, [owned], owned)).toBeUndefined()
   })
@@ -42,11 +43,11 @@ it.each([
   ['累计播放 1000 次即可点亮', ''],
   ['累计播放即可点亮', '累计播放即可点亮'],
   ['For 1000 evenings', 'For 1000 evenings'],
-])('a description “%s” of what the state says already is shown as “%s”', (description, shown) =>
+])('shows the description “%s” as “%s”, as the goal is shown elsewhere', (description, shown) =>
   expect(explanationOf({ ...series, description }, locked)).toBe(shown),
 )
 
-it('says what is still to do in the unit of the series', () => {
+it('names the goal of a locked level, and says if the badge is being worn', () => {
   expect(stateText(series, locked, false)).toBe('Reach 1000 times played to light up')
   expect(stateText(series, owned, true)).toBe('Wearing')
 })

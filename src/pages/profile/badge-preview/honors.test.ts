@@ -11,7 +11,7 @@ const honor = (week: string, facts: Partial<HonorBadge> = {}): HonorBadge => ({
   ...facts,
 })
 
-it('finds the newest honour of a kind, or that of a week', () => {
+it('finds the newest honour of a kind, or the one of a given week', () => {
   const wall = {
     active_honors: [honor('2026-12-07')],
     honor_history: [honor('2026-11-02'), honor('2026-12-14'), honor('', { kind: 'x', code: 'x' })],
@@ -23,7 +23,7 @@ it('finds the newest honour of a kind, or that of a week', () => {
   expect(findHonor(honors, 'wave_top10', '2026-01-01')).toBeUndefined()
 })
 
-it('tells when an expired honour was shown, as far as that is known', () => {
+it('names the display period of an expired honour only if it is known', () => {
   const known = honor('2026-12-07', { expires_at: '2026-12-14 10:00:00' })
   expect(historyLine(known)).toBe('Weekly chart · 2026.12.07 · Display period: 12.07–12.14')
   expect(historyLine(honor('2026-12-07'))).toBe('Weekly chart · 2026.12.07')

@@ -40,29 +40,29 @@ beforeEach(() => {
 afterEach(resetRuntime)
 
 it.each([
-  ['an opener that knows whose it is', badge({ isSelf: true }), 'From the opener', 0],
-  ['the server, where the opener doesn’t know', badge(), 'From the server', 1],
+  ['the previous page, if that knows whose it is', badge({ isSelf: true }), 'From the opener', 0],
+  ['the server, if the previous page doesn’t know whose it is', badge(), 'From the server', 1],
   [
-    'the server, where another badge is handed over',
+    'the server, if the previous page sends another badge',
     badge({ series: { code: 'x', name: '' }, isSelf: true }),
     'From the server',
     1,
   ],
-  ['the server, for a link', undefined, 'From the server', 1],
+  ['the server, if the previous page sends none', undefined, 'From the server', 1],
 ])('takes the badge from %s', async (_, known, name, requests) => {
   const { shown } = await open(known)
   expect(shown.value?.name).toBe(name)
   expect(read).toHaveBeenCalledTimes(requests)
 })
 
-it('makes do with what it was handed when the server fails, and says so without', async () => {
+it('shows the badge from the previous page if the server fails, and an error if there is none', async () => {
   read.mockRejectedValue(new Error('offline'))
   expect((await open(badge())).shown.value?.name).toBe('From the opener')
   const { shown, hasFailed } = await open()
   expect([shown.value, hasFailed.value]).toEqual([undefined, true])
 })
 
-it('is worn only when the server says so', async () => {
+it('shows the badge as worn only once the server has accepted it', async () => {
   const plaque = await open()
   const refused = { status: 40000, msg: 'Not now', data: {} } as never
   const equip = vi.spyOn(badgeService, 'equip').mockResolvedValue(refused)

@@ -24,7 +24,7 @@ interface Wall {
   track(event: string, facts?: object): void
 }
 
-/** Resolves false, after telling the user, when the page failed to open. Leaving it meanwhile is no failure. */
+/** Resolves with false, after telling the user, if the page fails to open, but not if the user cancels it. */
 async function show(opening: Promise<void>, failedKey: PlainMessageKey): Promise<boolean> {
   try {
     await opening

@@ -27,13 +27,13 @@ it.each([
     label: 'Credit adjustment',
     shows: false,
   },
-])('calls $facts "$label"', ({ facts, label, shows }) => {
+])('labels a record with $facts "$label"', ({ facts, label, shows }) => {
   setLocalePreference('en')
   expect(creditActionLabel(record(facts))).toBe(label)
   expect(creditRecordShowsDescription(record(facts))).toBe(shows)
 })
 
-it('lists what ends within 30 days, by calendar days', () => {
+it('lists credits that expire within 30 days, counted in calendar days', () => {
   const now = new Date(2026, 2, 5, 23).getTime()
   const ends = (hours: number) => new Date(now + hours * 3_600_000).toISOString().slice(0, 19) + 'Z'
   const batch = (id: number, hours: number, status = 'active') => ({

@@ -7,7 +7,7 @@ it.each([
   ['__a  _b__', 'a_b'],
   ['x'.repeat(100), 'x'.repeat(80)],
   ['/\\:*', 'invoice_5'],
-])('saves the paper of %j as %j', (name, file) => {
+])('turns the invoice name %j into the file name %j', (name, file) => {
   vi.spyOn(Date, 'now').mockReturnValue(5)
   expect(sanitizeInvoiceFileName(name)).toBe(file)
 })
@@ -16,4 +16,4 @@ it.each([
   ['HTTPS://other.example/a.pdf', 'HTTPS://other.example/a.pdf'],
   ['/files/a.pdf', 'https://api.qova.example/files/a.pdf'],
   ['', ''],
-])('finds %j at %j', (path, url) => expect(buildAbsoluteDownloadUrl(path)).toBe(url))
+])('downloads %j from %j', (path, url) => expect(buildAbsoluteDownloadUrl(path)).toBe(url))

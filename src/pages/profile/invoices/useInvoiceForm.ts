@@ -16,7 +16,7 @@ export function useInvoiceForm(sent: () => void) {
   const clear = () => void Object.assign(words, { personal: blank(), company: blank() })
   onLogout(clear)
 
-  /** Fills empty fields with the last used titles. */
+  /** Fills empty fields with the names and tax numbers that the server has saved. */
   async function fill(): Promise<void> {
     const { personal, company } = words
     try {

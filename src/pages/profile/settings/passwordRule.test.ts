@@ -9,6 +9,6 @@ it.each([
   ['密码', true],
   ['密'.repeat(11), false], // 33 bytes
   ['half a sign \ud83c', false],
-])('judges "%s" as %s', (password, good) => {
+])('accepts the password "%s": %s', (password, good) => {
   expect(isGoodPassword(password)).toBe(good)
 })

@@ -23,7 +23,9 @@ it.each([
   [7, [1, 2, 3, 4, 5, 6, 7]],
   [8, [1, 2, 3, 5, 6, 7, 8]],
   [30, [1, 6, 11, 16, 20, 25, 30]],
-])('a challenge of %s days shows %j', (target, days) => expect(milestones(target)).toEqual(days))
+])('a challenge of %s days shows the days %j', (target, days) =>
+  expect(milestones(target)).toEqual(days),
+)
 
 it.each([
   [{}, 'to complete'],
@@ -41,19 +43,19 @@ describe('a shared song', () => {
   const now = 1_800_000_000_000
   const shared = (facts: Partial<TaskCard> = {}) => card({ code: 'share_effective', ...facts })
 
-  it('tells how long ago it was sent, by whoever knows the later time', () => {
+  it('shows how long ago it was shared, by the later of the server’s and the phone’s times', () => {
     const share_registration = { shared_at_unix: (now - 30 * hour) / 1000 }
     expect(shareHint(shared({ share_registration }), now - 25.9 * hour, now)).toContain('Shared 25')
     expect(shareHint(shared(), now + hour, now)).toContain('Shared 0') // the phone's clock was set back
     expect(shareHint(shared(), 0, now)).toContain('retain 12 hours')
   })
 
-  it('has nothing to wait for once the reward is there', () => {
+  it('has no hint once the reward can be claimed', () => {
     expect(shareHint(shared({ claimable: true }), now, now)).toBe('')
   })
 })
 
-it('names what is paid first, and a badge only when it is all', () => {
+it('names the credits of a task, and a badge only if it is the only reward', () => {
   const badge = { reward_type: 'badge', reward_amount: 1 }
   const both = card({ rewards: [badge, { reward_type: 'credit', reward_amount: 5 }] })
   expect([rewardSummary(both), rewardKind(both)]).toEqual(['\u2066+5\u2069 credits', 'credit'])
@@ -61,7 +63,7 @@ it('names what is paid first, and a badge only when it is all', () => {
   expect([rewardSummary(card()), rewardKind(card())]).toEqual(['Growth record', 'none'])
 })
 
-it('puts unknown kinds of tasks last, each with a section of its own', () => {
+it('puts unknown categories of tasks last, each in a section of its own', () => {
   const cards = ['x', 'weekly', 'y', 'daily', 'x'].map((category) => card({ category }))
   expect(sectionsOf(cards).map(({ category, cards: { length } }) => [category, length])).toEqual([
     ['daily', 1],

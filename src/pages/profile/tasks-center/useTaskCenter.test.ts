@@ -49,7 +49,7 @@ beforeEach(() => {
 afterEach(resetRuntime)
 
 describe('the tasks centre', () => {
-  it('takes a refusal for no empty list, and keeps what it knows after a later one', async () => {
+  it('shows an error instead of an empty list, and keeps loaded tasks when a later load fails', async () => {
     getCenter.mockResolvedValueOnce(refused)
     const { centre } = await open()
     expect([centre.tasks.value, String(centre.error.value)]).toEqual([
@@ -62,7 +62,7 @@ describe('the tasks centre', () => {
     expect(centre.tasks.value).toHaveLength(1)
   })
 
-  it('tells once that a task was done, also on a page that was opened for the way back', async () => {
+  it('tracks a finished task once, even if the page was closed and opened again meanwhile', async () => {
     const first = await open()
     vi.spyOn(taskService, 'start').mockResolvedValue(ok({}))
     first.centre.tap(card({ destination: { url: '/pages/a', mode: 'navigateTo' } }))
@@ -78,7 +78,7 @@ describe('the tasks centre', () => {
 })
 
 describe('the button of a task', () => {
-  it('claims once, and reads what is true when the answer was lost', async () => {
+  it('claims once for two taps, and reloads the tasks if the answer is lost', async () => {
     const { centre } = await open()
     const claim = vi.spyOn(taskService, 'claim').mockRejectedValue(new Error('offline'))
     getCenter.mockResolvedValue(ok({ tasks: [card({ status: 'claimed' })] }))
@@ -90,7 +90,7 @@ describe('the button of a task', () => {
     expect(times('task_claim_success')).toBe(0)
   })
 
-  it('claims each tapped one in its turn, and shows it before the list is read anew', async () => {
+  it('claims several tasks one after the other, and shows them as claimed before the list reloads', async () => {
     const codes = ['like', 'share', 'listen']
     const cards = codes.map((code) => card({ code, status: 'completed', claimable: true }))
     getCenter.mockResolvedValue(ok({ tasks: cards }))
@@ -103,7 +103,7 @@ describe('the button of a task', () => {
     expect(claim.mock.calls.flat()).toEqual(codes)
   })
 
-  it('leads nobody away who has gone back meanwhile', async () => {
+  it('opens no page if the user has left the tasks centre meanwhile', async () => {
     const { page, centre } = await open()
     let answer = (_value: Awaited<ReturnType<typeof taskService.start>>) => {}
     vi.spyOn(taskService, 'start').mockReturnValue(new Promise((resolve) => (answer = resolve)))
@@ -125,7 +125,7 @@ describe('the button of a task', () => {
     await vi.waitFor(() => expect(toast.value?.text).toContain('configuration is abnormal'))
   })
 
-  it('tells a friendly message before it leads anywhere', async () => {
+  it('shows the task’s message before it opens another page', async () => {
     const { centre } = await open()
     const destination = { url: '/pages/a', mode: 'navigateTo', friendly_message: 'Hello' } as const
     centre.tap(card({ destination }))

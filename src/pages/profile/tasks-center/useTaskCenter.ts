@@ -146,7 +146,7 @@ export function useTaskCenter() {
     }
   }
   const { hasFailed: isUserUnknown } = useOwnPage(() => void arrive())
-  // Opens the page anyway, as only the balance is missing then.
+  // Loads the tasks even if the user's data failed to load: only the balance is missing then.
   watch(isUserUnknown, (isUnknown) => isUnknown && void arrive())
   watch(localeRevision, load)
   onPageUnload(() => void begin())

@@ -7,7 +7,7 @@ import { userVoicesApi } from '@/services/userVoicesApi'
 import { useVoiceAccess } from './useVoiceAccess'
 import { useVoiceCreation, type VoiceCreationState } from './useVoiceCreation'
 
-it('opens one chooser, however often it is asked for while an answer is late', async () => {
+it('opens one file chooser for two taps while it waits for the server', async () => {
   resetRuntime()
   let answer = (_value: Awaited<ReturnType<typeof userVoicesApi.options>>) => {}
   vi.spyOn(userVoicesApi, 'options').mockReturnValue(new Promise((resolve) => (answer = resolve)))
@@ -33,7 +33,7 @@ it('opens one chooser, however often it is asked for while an answer is late', a
   putBack()
 })
 
-it('ends a creation that the server has taken without describing the voice', async () => {
+it('succeeds if the server accepts a voice without returning its record', async () => {
   resetRuntime()
   const options = { enabled: true, commerce: { can_submit: true, payable_credit_cost: 0 } }
   vi.spyOn(userVoicesApi, 'options').mockResolvedValue({ status: 20000, data: options })

@@ -97,7 +97,7 @@ export function useVoiceCreation(
     if (now === 'song') clip.loadSongs()
   })
 
-  /** Ignores more taps meanwhile, as each would open a file chooser. */
+  /** Ignores further taps while the server is asked, as each would open a file chooser. */
   const { run: mayPick, isBusy: isPickDelayed } = useAction(
     access.ensureCreateAccess,
     'profile.voice_manager.unable_to_read_sound_permissions_please',

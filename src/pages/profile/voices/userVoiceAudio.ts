@@ -43,7 +43,7 @@ export class VoiceSampleError extends Error {
 
 const MEASURED_WITHIN = 5_000
 
-/** Returns "" for other kinds of files. */
+/** Returns the format by the file's name, or "" for one that can't be used. */
 export function voiceAudioExtension(name: string): VoiceFormat | '' {
   const file = name.split('?')[0]!.split('#')[0]!
   const extension = file.includes('.') ? file.slice(file.lastIndexOf('.') + 1).toLowerCase() : ''
@@ -76,7 +76,7 @@ export function formatVoiceDuration(milliseconds: number): string {
 export const durationRule = ({ minDurationMs, maxDurationMs }: SampleLimits): string =>
   `${formatVoiceDuration(minDurationMs)}–${formatVoiceDuration(maxDurationMs)}`
 
-/** Resolves in ms. Rejects with a message for the user. */
+/** Resolves with the length in ms. Rejects with a message for the user. */
 export async function probeVoiceSampleDuration(source: string): Promise<number> {
   const seconds = await readSoundDuration(source, MEASURED_WITHIN)
   if (seconds) return seconds * 1000

@@ -19,7 +19,7 @@ const chooser = vi.hoisted(() => ({
 }))
 vi.mock('@/native', () => ({ getPlugin: () => chooser }))
 
-describe('a clip under the thumb', () => {
+describe('a clip of a song', () => {
   const song = { duration: 200, shortest: 10, longest: 180 }
   const clip: Clip = { start: 20, end: 50 }
 
@@ -30,7 +30,7 @@ describe('a clip under the thumb', () => {
     { move: moveEnd, to: 999, gives: [20, 200] },
     { move: moveClip, to: 190, gives: [170, 200] },
     { move: moveClip, to: -3, gives: [0, 30] },
-  ])('goes no further than it may: to $to', ({ move, to, gives: [start, end] }) => {
+  ])('stays within its limits when dragged to $to s', ({ move, to, gives: [start, end] }) => {
     expect(move(clip, to, song)).toEqual({ start, end })
   })
 
@@ -39,7 +39,7 @@ describe('a clip under the thumb', () => {
     { duration: 200, shortest: 10, end: 30, valid: true },
     { duration: 200, shortest: 40, end: 40, valid: true },
     { duration: 6, shortest: 10, end: 6, valid: false },
-  ])('begins as 0 to $end in $duration s', ({ duration, shortest, end, valid }) => {
+  ])('starts as 0 to $end s for a song of $duration s', ({ duration, shortest, end, valid }) => {
     const bounds = { duration, shortest, longest: 180 }
     expect(firstClip(bounds)).toEqual({ start: 0, end })
     expect(isClipValid(firstClip(bounds), bounds)).toBe(valid)
@@ -70,7 +70,7 @@ describe('a picked sample', () => {
     },
   )
 
-  it('brings its facts, and nothing when nobody picks', async () => {
+  it('comes with its name, type and length, or is rejected as cancelled if none was picked', async () => {
     expect(await pick('Hum.MP3', 7, 12_000)).toMatchObject({
       told: { name: 'Hum.MP3', extension: 'mp3', durationMs: 12_000 },
       isKept: true,
@@ -79,7 +79,7 @@ describe('a picked sample', () => {
     await expect(pickVoiceSampleFile(voiceAudioLimits)).rejects.toMatchObject({ cancelled: true })
   })
 
-  it('has its kind from its name, and its length in words', () => {
+  it('gets its type from its name, and has its length written in words', () => {
     const names = ['a.MP3?sig=1#t', 'a.m4a', 'wav', 'b.wav']
     expect(names.map(voiceAudioExtension)).toEqual(['mp3', '', '', 'wav'])
     expect([180_000, 90_400, 0, NaN].map(formatVoiceDuration)).toEqual([
@@ -91,7 +91,7 @@ describe('a picked sample', () => {
   })
 })
 
-describe('a failure', () => {
+describe('an error with voices', () => {
   const fallback = 'profile.voice_manager.rename_failed'
   const refusal = (body: object) => buildApiError({ data: { status: 40000, ...body } })
   const tell = (error: unknown) => voiceErrorText(error, fallback, voiceAudioLimits)
@@ -112,9 +112,9 @@ describe('a failure', () => {
       of: new UploadError('No connection', { code: 'UPLOAD_NETWORK_FAILED' }),
       says: 'No connection',
     },
-  ])('reads "$says"', ({ of, says }) => expect(tell(of)).toContain(says))
+  ])('is shown as "$says"', ({ of, says }) => expect(tell(of)).toContain(says))
 
-  it('has its key wherever the server puts it', () => {
+  it('has its code read from any of the server’s fields', () => {
     expect(voiceErrorKey(refusal({ data: { error_code: 'need-vip' } }))).toBe('NEED_VIP')
     expect(voiceErrorKey(refusal({ detail: { errorKey: 'insufficient credit' } }))).toBe(
       'INSUFFICIENT_CREDIT',
@@ -128,6 +128,6 @@ it.each([
   { commerce: { payable_credit_cost: 60, available_credit: 50 }, gate: 'INSUFFICIENT_CREDIT' },
   { commerce: { can_submit: false, blocked_reason: 'need vip' }, gate: 'NEED_VIP' },
   { commerce: {}, gate: undefined },
-])('asks $commerce for $gate', ({ commerce, gate }) => {
+])('finds what blocks a user with $commerce: $gate', ({ commerce, gate }) => {
   expect(findVoiceGate(readVoiceAccess({ commerce }).commerce)).toBe(gate)
 })

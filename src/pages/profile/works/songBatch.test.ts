@@ -6,7 +6,13 @@ const KEY = 'song.actions.update_failed_try_again'
 
 it.each([
   { what: 'goes on after a refusal', status: 409, asked: [1, 2, 3], done: [1, 3], failed: [2] },
-  { what: 'stops without an answer', status: undefined, asked: [1, 2], done: [1], failed: [2, 3] },
+  {
+    what: 'stops after a request without an answer',
+    status: undefined,
+    asked: [1, 2],
+    done: [1],
+    failed: [2, 3],
+  },
 ])('$what', async ({ status, asked, done, failed }) => {
   const action = vi.fn(async (id: number) => {
     if (id === 2)

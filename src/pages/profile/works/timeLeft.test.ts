@@ -13,7 +13,7 @@ it.each([
   [{ deleteExpireAt: '2026-03-01 10:00:00' }, 'The recovery period has ended'],
   [{ deleteExpireAt: 'soon' }, 'The recovery period has ended'],
   [{}, 'Permanently deleted after 7 days'],
-])('says of %j: %s', (song, text) => {
+])('a deleted song with %j shows: %s', (song, text) => {
   vi.useFakeTimers({ now: Date.UTC(2026, 2, 5) })
   expect(timeLeftText(song)).toBe(text)
 })

@@ -26,7 +26,7 @@ async function open() {
   return creation
 }
 
-it('brings back a request without an answer, and leaves the words of the other mode alone', async () => {
+it('restores the text of an unanswered request, and keeps the texts of the other mode', async () => {
   storage.set('quick-create-draft:7', {
     mode: 'inspiration',
     description: 'old',
@@ -55,16 +55,19 @@ it('brings back a request without an answer, and leaves the words of the other m
 
 it.each([
   { what: 'empty', own: { description: ' ' }, shown: 'As a guest', left: undefined },
-  { what: 'written', own: { description: 'Mine' }, shown: 'Mine', left: 'As a guest' },
-])('a guest’s words meet an account whose own draft is $what', async ({ own, shown, left }) => {
-  storage.set('quick-create-draft:0', { description: 'As a guest' })
-  storage.set('quick-create-draft:7', own)
-  const { form } = await open()
-  await vi.waitFor(() => expect(form.description).toBe(shown))
-  expect(storage.get<{ description: string }>('quick-create-draft:0')?.description).toBe(left)
-})
+  { what: 'not empty', own: { description: 'Mine' }, shown: 'Mine', left: 'As a guest' },
+])(
+  'shows "$shown" after a guest signs in to an account whose own draft is $what',
+  async ({ own, shown, left }) => {
+    storage.set('quick-create-draft:0', { description: 'As a guest' })
+    storage.set('quick-create-draft:7', own)
+    const { form } = await open()
+    await vi.waitFor(() => expect(form.description).toBe(shown))
+    expect(storage.get<{ description: string }>('quick-create-draft:0')?.description).toBe(left)
+  },
+)
 
-it('keeps a form through the end of a session, and under nobody else’s name', async () => {
+it('keeps the form when the session expires, and doesn’t store it as a guest’s', async () => {
   const { form, submit, isPending } = await open()
   form.description = 'Written before anybody knew who it was'
   await vi.waitFor(() =>
@@ -79,7 +82,7 @@ it('keeps a form through the end of a session, and under nobody else’s name', 
   expect(storage.get('quick-create-draft:0')).toBeUndefined()
 })
 
-it('sends a request without an answer again, also after the session has ended', async () => {
+it('sends an unanswered request again with the same id, even after the session has expired', async () => {
   const { form, submit, isPending, receipt } = await open()
   form.description = 'The sea'
   await vi.waitFor(() => expect(storage.get('quick-create-draft:7')).toBeDefined())

@@ -46,7 +46,7 @@ export interface QuickForm {
   title: string
   lyrics: string
   styleText: string
-  /** The style of an older draft, until the catalogue has its name. */
+  /** The style of an older draft. It becomes a text once the catalogue has loaded. */
   legacyStyle?: LegacyStyle
   audio?: ReferenceAudio
   voice?: UserVoice

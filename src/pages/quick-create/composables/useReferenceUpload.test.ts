@@ -26,7 +26,7 @@ beforeEach(() => {
   take.mockReset()
 })
 
-it('goes on at the step that failed', async () => {
+it('a retry continues at the step that failed', async () => {
   create.mockRejectedValueOnce(buildApiError({ statusCode: 503 }))
   const upload = effectScope().run(() => useReferenceUpload(take))!
   await upload.pick(meta)
@@ -38,7 +38,7 @@ it('goes on at the step that failed', async () => {
   expect(upload.canRetry.value).toBe(false)
 })
 
-it('hands over nothing once its sheet is closed', async () => {
+it('adds nothing to the library or the song once it is cancelled', async () => {
   const upload = effectScope().run(() => useReferenceUpload(take))!
   vi.mocked(uploadFile).mockImplementation(async (_file, _scope, _onProgress, options) => {
     upload.cancel()

@@ -24,7 +24,7 @@ it.each([
   expect(addStyleOption(text, option('Pop'))).toBe(result)
 })
 
-it('adds what the music model reads, and in Chinese the name', () => {
+it('adds the text for the music model, or in Chinese the name of the style', () => {
   const pop = { ...option('Pop', '流行'), prompt_en: 'dance pop' }
   setLocalePreference('en')
   expect(addStyleOption('', pop)).toBe('dance pop')
@@ -41,7 +41,7 @@ it('writes the style of an older draft as text', () => {
   expect(formatStyleSummary(style, catalog)).toBe('Pop, gone, 92 BPM, soft')
 })
 
-it('joins what commas part, and leaves other separators', () => {
+it('unifies commas and removes the spaces around them, but keeps other separators', () => {
   expect(normalizeStyleCommas('pop ， piano; low\nslow')).toBe('pop,piano; low\nslow')
 })
 

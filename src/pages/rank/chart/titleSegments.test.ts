@@ -8,7 +8,7 @@ it.each([
   ['Mixed (up}', ['Mixed (up}']],
   ['Deep ((inner))', ['Deep (', '*(inner)', ')']],
   ['', ['']],
-])('%s', (title, segments) => {
+])('finds the remarks in "%s"', (title, segments) => {
   const marked = splitTitleSegments(title).map(({ text, isRemark }) =>
     isRemark ? `*${text}` : text,
   )

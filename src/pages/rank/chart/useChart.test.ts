@@ -41,7 +41,7 @@ it('loads the songs of 45 places in three pages', async () => {
   ])
 })
 
-it('goes on at once past places whose songs the server does not know, which keep their ranks', async () => {
+it('skips songs that the server doesn’t know any more, and keeps the ranks of the others', async () => {
   serve(45, (id) => id > 21)
   const { list } = open()
   await list.refresh()
@@ -72,6 +72,6 @@ it.each([
   { record: { is_public: 0 }, why: 'private' },
   { record: { is_unavailable: true, unavailable_reason: 'private' }, why: 'private' },
   { record: { is_unavailable: true }, why: 'other' },
-])('a song with $record is unavailable because it is $why', ({ record, why }) => {
+])('the reason why a song with $record is unavailable: $why', ({ record, why }) => {
   expect(unavailabilityOf(mapSong({ id: crypto.randomUUID(), ...record }))).toBe(why)
 })

@@ -51,7 +51,7 @@ function readPlaces(list: unknown): Place[] {
 
 export function useChart() {
   const week = ref(0)
-  /** The chart on the screen, as far as it is read. Choosing another week replaces it. */
+  /** The loaded part of the chart on the screen. Choosing another week replaces it. */
   let reading: Reading = { week: 0, places: [], next: 0 }
 
   async function loadSongs(places: Place[], rankingWeekOffset: number): Promise<ChartRow[]> {

@@ -11,7 +11,7 @@ it.each([
   },
   { day: 'a week later', now: new Date(2026, 1, 16), weeks: 2, latest: [2026, 8, '02.16-02.22'] },
   {
-    day: 'in a week of two years',
+    day: 'in a week that belongs to two years',
     now: new Date(2030, 0, 2),
     weeks: 204,
     latest: [2029, 1, '12.31-01.06'],

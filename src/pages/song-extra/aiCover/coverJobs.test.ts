@@ -5,7 +5,7 @@ import { canRepeat, hasResults, isRunning, slotsOf, statusText } from './coverJo
 const job = (facts: Partial<AiCoverJob>) =>
   normalizeAiCoverJob({ id: 1, ...facts }, { outputCount: 4 })
 
-it('gives each cover its place, and those without one what is left', () => {
+it('puts each cover in its place, or in the first free one if that is taken or missing', () => {
   const places = [2, 2, 9, undefined]
   const candidates = places.map((variant_index, id) => ({ id, variant_index }))
   const slots = slotsOf(job({ output_count: 4, candidates }))
@@ -22,17 +22,20 @@ it.each([
   { status: 'completed', candidates: [], running: false, results: false, repeat: true },
   { status: 'failed', candidates: [failed], running: false, results: false, repeat: true },
   { status: 'constructor', candidates: [], running: false, results: false, repeat: false },
-])('$status with $candidates.length covers', ({ status, candidates, ...expected }) => {
-  const one = job({ status, candidates })
-  expect({ running: isRunning(one), results: hasResults(one), repeat: canRepeat(one) }).toEqual(
-    expected,
-  )
-})
+])(
+  '$status job with $candidates.length covers: running $running, results $results, repeatable $repeat',
+  ({ status, candidates, ...expected }) => {
+    const one = job({ status, candidates })
+    expect({ running: isRunning(one), results: hasResults(one), repeat: canRepeat(one) }).toEqual(
+      expected,
+    )
+  },
+)
 
 it.each([
   { facts: { status: 'partial_success', refunded_credit: 5 }, text: /1.*refunded: 5/ },
   { facts: { status: 'partial_success' }, text: /^Covers generated: 1$/ },
   { facts: { status: 'odd', error_message: 'The queue is full' }, text: /^The queue is full$/ },
-])('tells $facts', ({ facts, text }) => {
+])('returns the status text for $facts', ({ facts, text }) => {
   expect(statusText(job({ ...facts, candidates: [ready] }))).toMatch(text)
 })

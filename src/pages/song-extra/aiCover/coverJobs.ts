@@ -23,7 +23,7 @@ export const readyOnes = (job: AiCoverJob): AiCoverCandidate[] => job.candidates
 
 export const hasResults = (job: AiCoverJob): boolean => isDone(job) && readyOnes(job).length > 0
 
-/** Includes failed jobs if the server had prepared a prompt. */
+/** True for finished jobs, and for failed ones if the server had written a prompt. */
 export const canRepeat = (job: AiCoverJob): boolean =>
   isDone(job) || job.candidates.some(({ prompt }) => prompt)
 
@@ -81,7 +81,7 @@ export function slotText(job: AiCoverJob, candidate: AiCoverCandidate | undefine
   }
 }
 
-/** Returns "Today 09:05", or the month and day. */
+/** Returns a text like "Today 09:05" or "4/12 09:05". */
 export function jobTime({ created_at }: AiCoverJob): string {
   if (!created_at) return translate('song.comments.just_now')
   const at = new Date(parseDateTime(created_at))

@@ -1,4 +1,7 @@
-/** The request for a cover: a text, a reference picture, and the server's additions. */
+/**
+ * The form for new covers: a text, a reference picture, and whether the server may polish the text and use
+ * the song.
+ */
 import { computed, reactive, ref } from 'vue'
 import { chooseImageWithPurpose } from '@/composables/media/pickMedia'
 import { tellFailure } from '@/composables/useAction'

@@ -10,7 +10,7 @@ const reasons: Record<string, PlainMessageKey> = {
   NO_SPACE: 'song.download.the_device_is_running_out_of_memory_or_disk',
 }
 
-/** Returns a text that fits into a sentence. */
+/** Returns the reason, worded as part of a longer message. */
 export function describeDownloadError(error: unknown): string {
   const code = error instanceof FileSaveError ? error.code : ''
   return translate(reasons[code] ?? 'song.download.network_abnormality_or_restricted_environment')

@@ -21,7 +21,7 @@ export interface ReportedDownload {
   kind: 'audio' | 'stem' | 'lyrics'
   type: string
   extension: string
-  /** The button that was tapped. */
+  /** The page or section with the download button, e.g. "lyrics_sheet". */
   origin: string
   /** The file's address. Missing for audio from a signed link, and for text saved without a link. */
   direct?: { entry: string; url: string }

@@ -31,7 +31,7 @@ it('keeps one record for each song and format, the newest in front, and a thousa
   expect([keys().length, keys()[0], keys().at(-1)]).toEqual([1000, '1.mp3', '1000.mp3'])
 })
 
-it('forgets a file that is gone, while another check goes on', async () => {
+it('removes the record of a missing file, even while another file is being checked', async () => {
   for (const type of ['mp3', 'wav'] as const) saveLocalDownloadRecord({ songId: 1, type, file })
   const changed = { ...file, success: true, status: 'verified' as const, file_md5: 'new' }
   vi.spyOn(publicFiles, 'verifyPublicFile').mockImplementation(async (known) =>
@@ -50,6 +50,6 @@ it('forgets a file that is gone, while another check goes on', async () => {
 it.each([
   { title: ' Tin Roof ', name: 'Tin Roof_QOVA_7' },
   { title: ' ', name: '音乐作品_QOVA_7' },
-])('names the file of "$title"', ({ title, name }) => {
+])('names the file of the song $title', ({ title, name }) => {
   expect(songAudioFileName(title, 7)).toBe(name)
 })

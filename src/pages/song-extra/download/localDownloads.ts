@@ -52,7 +52,8 @@ export function saveLocalDownloadRecord(
 }
 
 /**
- * Never rejects. It reads the list again after checking the file, as another check may run at the same time.
+ * Checks whether a saved file still exists, and updates its record. Never rejects. The list is read again
+ * after the check, as another one may have changed it meanwhile.
  */
 export async function checkLocalDownloadRecord(wanted: Wanted): Promise<LocalDownload> {
   const { songId, type } = wanted

@@ -74,7 +74,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-it('fetches a song once by a signed link, and finds it again', async () => {
+it('downloads a song once, then shows the saved file and offers to download it again', async () => {
   const tell = vi.spyOn(logservClient, 'track').mockReturnValue()
   const taps = () => tell.mock.calls.filter(([event]) => event === 'download_sheet_action').length
   const audio = openAudio()
@@ -94,7 +94,7 @@ it('fetches a song once by a signed link, and finds it again', async () => {
   expect(save.mock.calls.map(([options]) => options.bypassDedupe)).toEqual([false, true])
 })
 
-it('shows on the next visit how far a download is, and fetches nothing twice', async () => {
+it('shows a running download when the page is opened again, and does not start it twice', async () => {
   let arrive = () => {}
   save.mockReturnValue(new Promise((resolve) => (arrive = () => resolve(file))))
   const saved = openAudio().save('mp3')
@@ -108,7 +108,7 @@ it('shows on the next visit how far a download is, and fetches nothing twice', a
   await vi.waitFor(() => expect(again.formats.value[0]!.isSaved).toBe(true))
 })
 
-it('keeps nothing of a failed download, and says why it failed', async () => {
+it('shows why a download failed, and keeps no record of it', async () => {
   save.mockRejectedValue(new FileSaveError('NO_SPACE', 'Not enough storage'))
   const audio = openAudio()
   await audio.save('mp3')
@@ -119,7 +119,7 @@ it('keeps nothing of a failed download, and says why it failed', async () => {
 it.each([
   { code: 'NETWORK_ERROR', copied: [url], toasts: 0 },
   { code: 'STORAGE_PERMISSION_REQUIRED', copied: [], toasts: 1 },
-])('leaves the link of a WAV after $code: $copied', async ({ code, copied, toasts }) => {
+])('if a WAV fails with $code, copies the links $copied', async ({ code, copied, toasts }) => {
   const copies: string[] = []
   vi.spyOn(device, 'setClipboard').mockImplementation(async (text) => void copies.push(text))
   vi.spyOn(feedback, 'showModal').mockResolvedValue({ confirmed: true, text: '' })
@@ -128,14 +128,14 @@ it.each([
   expect([copies, toast.mock.calls.length]).toEqual([copied, toasts])
 })
 
-it('says that it can’t ask, instead of doing nothing', async () => {
+it('shows an error if the download status cannot be loaded', async () => {
   status.mockRejectedValue(new Error('offline'))
   await openAudio().save('mp3')
   expect(toast).toHaveBeenCalledOnce()
   expect(save).not.toHaveBeenCalled()
 })
 
-it('leads to the login when the session has ended', async () => {
+it('opens the login when the session has ended', async () => {
   link.mockRejectedValue(new ApiError('Sign in again', { statusCode: 401 }))
   await openAudio().save('mp3')
   expect(openPage).toHaveBeenCalledExactlyOnceWith('/pages/auth/login')
@@ -144,7 +144,7 @@ it('leads to the login when the session has ended', async () => {
 it.each([
   { reason: 'NEED_VIP', trigger: 'membership_access' },
   { reason: 'NEED_TIER_UPGRADE', trigger: 'tier_access' },
-])('leads on from $reason, from the status or the link', async ({ reason, trigger }) => {
+])('offers a membership after $reason from the status or the link', async ({ reason, trigger }) => {
   answerStatus({ has_download_permission: false, deny_reason: reason })
   await openAudio().save('wav')
   answerStatus({})
@@ -155,7 +155,7 @@ it.each([
   expect(save).not.toHaveBeenCalled()
 })
 
-it('offers no membership to somebody who may have one, but has to log in', async () => {
+it('offers no membership to a user who has to log in first', async () => {
   answerStatus({ has_download_permission: false, deny_reason: 'NEED_VIP' })
   mayAct.mockReturnValue(false)
   await openAudio().save('mp3')
@@ -164,10 +164,10 @@ it('offers no membership to somebody who may have one, but has to log in', async
 })
 
 it.each([
-  { now: 'still here', top: 7, visits: 1, opened: 1 },
-  { now: 'gone', top: 3, visits: 1, opened: 0 },
-  { now: 'gone and back', top: 7, visits: 2, opened: 0 },
-])('opens the certificate page to a reader who is $now', async ({ top, visits, opened }) => {
+  { now: 'has stayed', top: 7, visits: 1, opened: 1 },
+  { now: 'has left', top: 3, visits: 1, opened: 0 },
+  { now: 'has left and come back', top: 7, visits: 2, opened: 0 },
+])('opens the certificate page $opened times if the user $now', async ({ top, visits, opened }) => {
   vi.useFakeTimers()
   Object.assign(page, { foregroundCount: 1 })
   answerStatus({ has_download_permission: false, deny_reason: 'NEED_EVIDENCE' })

@@ -168,7 +168,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
   /** Offers the certificate or membership that the refusal asks for. Returns false for other refusals. */
   function follow(key: string, format: AudioFormat, error?: unknown): boolean {
     if (!['NEED_EVIDENCE', 'NEED_VIP', 'NEED_TIER_UPGRADE'].includes(key)) return false
-    if (!mayAct()) return true // a guest may have it already, so the login comes first
+    if (!mayAct()) return true // `mayAct` opened the login: the account may have what is missing
     if (key === 'NEED_EVIDENCE') promptProof(format)
     else if (key === 'NEED_VIP' && entry === 'song_download') showVipGate(sceneOf(format))
     else {

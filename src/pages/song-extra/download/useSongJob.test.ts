@@ -60,7 +60,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('asks first, starts once, and looks until it is done', async () => {
+it('asks before it starts the job, starts it once, and checks it until it is done', async () => {
   const job = await openJob()
   await Promise.all([job.ask(), job.ask()])
   expect([job.isAsking, start.mock.calls.length]).toEqual([true, 0])
@@ -74,7 +74,7 @@ it('asks first, starts once, and looks until it is done', async () => {
   expect(job.isAsking).toBe(false)
 })
 
-it('stops looking after a while, and tells so', async () => {
+it('stops checking a slow job after a while, and tells the user', async () => {
   read.mockResolvedValue(told('running'))
   const job = await openJob()
   await pass(10_000)
@@ -87,7 +87,7 @@ it('stops looking after a while, and tells so', async () => {
   expect(job.state).toBe('done')
 })
 
-it('follows a job that runs though the answer to its start was lost', async () => {
+it('follows a job that has started although the response was lost', async () => {
   const job = await openJob()
   start.mockRejectedValue(new Error('cut'))
   read.mockResolvedValue(told('running'))
@@ -96,7 +96,7 @@ it('follows a job that runs though the answer to its start was lost', async () =
   expect(toast).not.toHaveBeenCalled()
 })
 
-it('finds out later when nothing can be read after a lost answer', async () => {
+it('reports a failed start, but keeps checking whether the job is running after all', async () => {
   const job = await openJob()
   start.mockRejectedValue(new Error('cut'))
   read.mockRejectedValue(new Error('offline'))
@@ -111,7 +111,7 @@ it('finds out later when nothing can be read after a lost answer', async () => {
 it.each([
   { errorKey: 'NEED_TIER_UPGRADE', gate: access.showTierGate },
   { errorKey: 'INSUFFICIENT_CREDIT', gate: access.showCreditGate },
-])('leads on from $errorKey, also within a 200', async ({ errorKey, gate }) => {
+])('offers what is missing after $errorKey, even with HTTP 200', async ({ errorKey, gate }) => {
   for (const refuse of [
     async () => ({ status: 40300, errorKey, data: {} }) as ApiResponse<Job>,
     () => Promise.reject(new ApiError('no', { errorKey, data: { errorKey } })),

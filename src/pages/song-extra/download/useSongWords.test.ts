@@ -25,7 +25,7 @@ it.each([
   { id: 2, lyrics: '[Verse]\nThe roof (oh) is hot', told: false, isInstrumental: false },
   { id: 3, lyrics: '', told: true, lrc: '', isInstrumental: false },
   { id: 4, lyrics: '', told: false, isInstrumental: true },
-])('"$lyrics" with words $told: no singing is $isInstrumental', async (song) => {
+])('lyrics $lyrics, has_lyrics $told: instrumental is $isInstrumental', async (song) => {
   answer({ has_lyrics: song.told, lrc_lyrics: song.lrc ?? '[00:01.00]La' })
   const lyrics = wordsOf(song.lyrics, song.id)
   await lyrics.load()
@@ -35,17 +35,17 @@ it.each([
 it.each([
   { revision: 3, saved: { url: 'https://a.example/lrc', dedupeKey: 'song:5:lyrics:lrc:3' } },
   { revision: 0, saved: { content: 'La', dedupeKey: 'song:5:lyrics:lrc:0' } },
-])('saves the words of revision $revision, which a tap asks for', async ({ revision, saved }) => {
+])('saves the lyrics of revision $revision once when tapped twice', async ({ revision, saved }) => {
   answer({ has_lyrics: true, lrc_lyrics: 'La', revision })
   const lyrics = wordsOf('La')
   await Promise.all([lyrics.save('lrc'), lyrics.save('lrc')])
   const file = expect.objectContaining({ ...saved, isText: true, lineEnding: 'crlf' })
   expect(saver.qovaSaveFile).toHaveBeenCalledExactlyOnceWith(file)
-  await lyrics.save('srt') // there is none
+  await lyrics.save('srt') // the song has no SRT file
   expect(saver.qovaSaveFile).toHaveBeenCalledOnce()
 })
 
-it('says when the words can’t be had', async () => {
+it('shows an error if the lyrics cannot be loaded', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(songService, 'getPlainLrcLyrics').mockRejectedValue(new Error('offline'))
   const toast = vi.spyOn(feedback, 'showToast').mockReturnValue()

@@ -12,7 +12,7 @@ const done = (data: object = {}) => ({ status: 20000, data }) as never
 const refused = (errorKey: string, data: object | null = null) =>
   ({ status: 40000, msg: 'No', errorKey, data }) as never
 
-describe('how far a batch is', () => {
+describe('the estimated progress of a batch', () => {
   const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()
 
   it.each([
@@ -23,7 +23,7 @@ describe('how far a batch is', () => {
     [{ status: 'pending_payment', songCount: 2, submittedAt: minutesAgo(1) }, 0, 4, false],
     [{ status: 'partial_failed', songCount: 3, completedCount: 2, failedCount: 1 }, 100, 0, false],
     [{ status: 'processing' }, 0, 0, false],
-  ])('%o: %d %%, %d minutes left', (batch, percent, remainingMinutes, isOverdue = true) => {
+  ])('%o: %d percent, %d minutes left', (batch, percent, remainingMinutes, isOverdue = true) => {
     const known = { percent, remainingMinutes, isOverdue }
     expect(estimateEvidenceBatchProgress(batch)).toMatchObject(known)
   })
@@ -35,12 +35,12 @@ it.each([
   [{ member: 0, full: 2 }, undefined, 'full'],
   [undefined, 'full', 'full'],
   [undefined, undefined, 'member'],
-] as const)('of %o with "%s" wanted, "%s" is shown', (counts, wanted, shown) => {
+] as const)('song counts %o, server’s group "%s": shows "%s"', (counts, wanted, shown) => {
   const page = { price_group_counts: counts, resolved_price_group: wanted }
   expect(resolvePriceGroup(page)).toBe(shown)
 })
 
-it('asks for the other works once those that were asked for are all certified', async () => {
+it('loads the other price group if the first one has no songs left', async () => {
   const pageOf = (group: 'member' | 'full', items: object[]) =>
     done({
       items,
@@ -56,7 +56,7 @@ it('asks for the other works once those that were asked for are all certified', 
   expect([group.value, list.items.value]).toMatchObject(['full', [{ song_id: 7 }]])
 })
 
-it('takes a quote for the same works in the same order only', () => {
+it('accepts a quote only for the requested songs in their order', () => {
   const quoteOf = (...songIds: number[]) =>
     ({
       can_submit: true,
@@ -111,18 +111,21 @@ describe('submitting a batch', () => {
     { outcome: 'cancelled', paid: false, next: 'stay', said: 'not_completed', told: 'cancel' },
     { outcome: new ApiError('No'), paid: false, next: 'stay', said: undefined, told: 'cancel' },
     { outcome: new ApiError('No'), paid: true, next: 'result', said: undefined, told: 'success' },
-  ] as const)('$outcome, paid: $paid → $next, "$said"', async ({ next, said, told, ...given }) => {
-    outcome = given.outcome
-    isPaid.mockResolvedValue(given.paid)
-    const end = await submit()
-    expect(end.next).toBe(next)
-    const text = 'say' in end ? end.say : undefined
-    if (said) expect(text).toContain(said)
-    else expect(text).toBeUndefined()
-    expect(tell.mock.lastCall![0]).toBe(told)
-  })
+  ] as const)(
+    'payment $outcome, paid $paid according to the server: returns $next with the message $said',
+    async ({ next, said, told, ...given }) => {
+      outcome = given.outcome
+      isPaid.mockResolvedValue(given.paid)
+      const end = await submit()
+      expect(end.next).toBe(next)
+      const text = 'say' in end ? end.say : undefined
+      if (said) expect(text).toContain(said)
+      else expect(text).toBeUndefined()
+      expect(tell.mock.lastCall![0]).toBe(told)
+    },
+  )
 
-  it('orders anew once a payment was given up, and only then', async () => {
+  it('uses a new idempotency key only after the unpaid batch was cancelled', async () => {
     outcome = 'cancelled'
     await submit()
     await submit('douyin_app')
@@ -133,14 +136,14 @@ describe('submitting a batch', () => {
     expect(batchIdempotencyKey({ ...draft, key: `ä/${'x'.repeat(80)}` })).toHaveLength(64)
   })
 
-  it('pays nothing twice when an earlier payment has arrived', async () => {
+  it('places no second order if an earlier payment has arrived', async () => {
     Object.assign(draft, { batchId: 7, tradeNo: 'Q7' })
     api.getEvidenceBatch.mockResolvedValue(done({ status: 'processing' }))
     expect(await submit()).toEqual({ next: 'result' })
     expect(keys()).toEqual([])
   })
 
-  it('buys nothing when credits cover it', async () => {
+  it('skips the payment if credits cover the batch', async () => {
     draft.preview.purchase_quantity = 0
     outcome = new Error('never asked')
     expect(await submit()).toEqual({ next: 'result' })

@@ -58,7 +58,7 @@ const OVER = new Set<unknown>(['cancelled', 'expired'])
 const NOT_PAID = 'song_extra.evidence_batch_confirm.payment_is_not_completed_and_can'
 const ACCEPTED = 'song_extra.evidence_batch_confirm.payment_has_been_accepted_and_the'
 const UNKNOWN = 'song_extra.evidence_batch_confirm.the_payment_status_is_to_be'
-/** Names in analytics that differ from those of other payments. */
+/** Names of payment pages in analytics. They replace those from `payForProof`. */
 const SURFACES: Record<string, string> = {
   wechat: 'wechat_app_payment',
   google_play: 'google_play',

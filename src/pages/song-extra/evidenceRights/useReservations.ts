@@ -42,7 +42,7 @@ export function useReservations(options: {
 }) {
   const { track, payment } = options
   const { isOnTop, leadOn } = useLeadOn()
-  /** The batch with a running action, one at a time. */
+  /** The id of the batch with a running action; 0 for none. */
   const busyBatch = ref(0)
 
   async function release(batch: EvidencePendingBatch, reason: 'cancel' | 'continue') {

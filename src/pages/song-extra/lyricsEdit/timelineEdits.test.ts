@@ -25,8 +25,8 @@ const lyrics = (...starts: (number | null)[]): LyricsDocument =>
 const starts = ({ lines }: LyricsDocument) => lines.map(({ start_ms }) => start_ms)
 const ends = ({ lines }: LyricsDocument) => lines.map(({ end_ms }) => end_ms)
 
-describe('tapping along', () => {
-  it('times one line after the other, and settles all ends with the last', () => {
+describe('tapping at the start of each line', () => {
+  it('sets the starts one by one and all ends after the last one, which can be undone', () => {
     let document = lyrics(null, null, null)
     for (const ms of [1000, 3000, 4500]) document = markNext(document, ms, 9000)!.document
     expect([starts(document), ends(document), document.timeline_state]).toEqual([
@@ -42,25 +42,25 @@ describe('tapping along', () => {
     ])
   })
 
-  it('refuses a line that would not come after the one before', () => {
+  it('does nothing until the song has passed the start of the previous line', () => {
     expect(markNext(lyrics(1000, null), 1000, 9000)).toBeUndefined()
   })
 })
 
 it.each([
-  { what: 'back to its predecessor', index: 1, ms: 400, at: 1000 },
-  { what: 'on to its successor', index: 1, ms: 9000, at: 3000 },
-  { what: 'before the song', index: 0, ms: -50, at: 0 },
-])('a line moves $what at most', ({ index, ms, at }) => {
+  { what: 'the previous line', index: 1, ms: 400, at: 1000 },
+  { what: 'the next line', index: 1, ms: 9000, at: 3000 },
+  { what: 'the start of the song', index: 0, ms: -50, at: 0 },
+])('a line cannot be moved past $what', ({ index, ms, at }) => {
   expect(starts(moveLine(lyrics(1000, 2000, 3000), index, ms))[index]).toBe(at)
 })
 
-it('moves a whole timeline, and leaves half a one alone', () => {
+it('moves all lines together, but only if all of them have times', () => {
   expect(starts(moveAll(lyrics(500, 2000), -1000))).toEqual([0, 1000])
   expect(starts(moveAll(lyrics(500, null), 1000))).toEqual([500, null])
 })
 
-it('hands the name of a section on when its first line goes', () => {
+it('keeps the name of a section when its first line is removed', () => {
   const { lines } = removeLine(lyrics(0, 1000, 2000), 0)
   expect(lines.map(({ id, section }) => [id, section])).toEqual([
     ['1', 'verse'],
@@ -68,12 +68,12 @@ it('hands the name of a section on when its first line goes', () => {
   ])
 })
 
-it('puts a new line where the song plays, without a time while lines are marked', () => {
+it('starts a new line at the song’s position, or without a time if another line has none', () => {
   expect(starts(insertLine(lyrics(1000, 3000), 1, 1500))).toEqual([1000, 1500, 3000])
   expect(starts(insertLine(lyrics(1000, null), 1, 1500))).toEqual([1000, null, null])
 })
 
-it('drops the words’ own times with the text that they belong to', () => {
+it('drops the times of the words when the text of their line changes', () => {
   const document = lyrics(0)
   document.lines[0]!.words = [{ start_ms: 0, end_ms: 9, text: 'line' }]
   const written = writeLine(document, 0, 'new\r\nwords')
@@ -83,7 +83,7 @@ it('drops the words’ own times with the text that they belong to', () => {
 
 it.each([
   { lines: lyrics(0, 1000), fault: undefined },
-  { lines: lyrics(1000, 1000), fault: undefined }, // sung together
+  { lines: lyrics(1000, 1000), fault: undefined }, // two lines may start together
   { lines: lyrics(), fault: undefined },
   { lines: writeLine(lyrics(0, 1000), 1, '  '), fault: { index: 1 } },
   { lines: lyrics(0, null), fault: { key: 'ui.lyrics_timeline.the_timeline_is_not_finished_yet' } },

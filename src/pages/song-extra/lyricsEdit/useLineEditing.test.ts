@@ -5,7 +5,7 @@ import { normalizeLyricsDocument } from '@/utils/lyricsDocument'
 import type { EditorPlayer } from './useEditorPlayer'
 import { useLineEditing } from './useLineEditing'
 
-/** Three lines that start at 1, 2 and 3 s, with the song at `seconds`. */
+/** Opens three lines that start at 1, 2 and 3 s, with the song at `seconds`. */
 function editAt(seconds: number) {
   const lines = [1, 2, 3].map((start) => ({ text: 'la', start_ms: start * 1000, end_ms: 4000 }))
   const document = shallowRef(normalizeLyricsDocument({ lines }))
@@ -18,7 +18,7 @@ function editAt(seconds: number) {
   return { document, ...edits }
 }
 
-it('opens at the line that is heard', () => {
+it('first selects the line that is being sung', () => {
   const { begin, selected } = editAt(2.5)
   begin()
   expect(selected.value).toBe(1)
@@ -28,7 +28,7 @@ it.each([
   { seconds: 1.5, start: 1500, isTold: false },
   { seconds: 3.5, start: 2000, isTold: true },
   { seconds: 0.5, start: 2000, isTold: true },
-])('lets the second line begin at $start when asked to at $seconds s', (known) => {
+])('aligned with the song at $seconds s, the second line starts at $start ms', (known) => {
   toast.value = undefined
   const { document, align } = editAt(known.seconds)
   align(1)

@@ -1,4 +1,4 @@
-/** The actions of the lines, their buttons and the dock. */
+/** The actions of the lyrics editor: selecting, changing and timing lines. */
 import { computed, nextTick, type Ref, ref, type ShallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'

@@ -8,7 +8,7 @@ import { normalizeLyricsTimelineResponse } from '@/utils/lyricsDocument'
 import { writeLine } from './timelineEdits'
 import { useLyricsEditor } from './useLyricsEditor'
 
-/** The server's lyrics, and the texts written to it. */
+/** The lyrics on the server: their revision, and the text of each line. */
 let server: { revision: number; texts: string[] }
 let scopes: EffectScope[]
 const answer = vi.fn<typeof feedback.showModal>()
@@ -71,7 +71,7 @@ async function openEditor() {
   }
 }
 
-it('keeps what is written while it saves, as unsaved', async () => {
+it('keeps changes made during a save as unsaved changes', async () => {
   const { editor, write, first } = await openEditor()
   write('sent')
   const saving = editor.save()
@@ -83,47 +83,50 @@ it('keeps what is written while it saves, as unsaved', async () => {
 })
 
 describe('a draft', () => {
-  it('is back after the app has ended, and gone once saved', async () => {
+  it('is restored when the editor opens again, and removed once saved', async () => {
     const before = await openEditor()
     before.write('draft')
     await vi.advanceTimersByTimeAsync(400)
     const { editor, first } = await openEditor()
     expect([first(), editor.isDirty.value, answer.mock.calls.length]).toEqual(['draft', true, 0])
     await editor.save()
-    before.write('one') // same text as before, so there is no draft
+    before.write('one') // the text as loaded, so leaving keeps no draft
     before.leave()
     expect((await openEditor()).editor.isDirty.value).toBe(false)
   })
 
   it.each([
-    { answer: 'the draft', confirmed: true, first: 'draft' },
-    { answer: 'the server', confirmed: false, first: 'from elsewhere' },
-  ])('of older lyrics asks, and takes $answer', async ({ confirmed, first: expected }) => {
-    const before = await openEditor()
-    before.write('draft')
-    before.leave()
-    server = { revision: 4, texts: ['from elsewhere'] }
-    answer.mockResolvedValue({ confirmed, text: '' })
-    const { editor, first } = await openEditor()
-    expect([first(), editor.isDirty.value]).toEqual([expected, confirmed])
-  })
+    { answer: 'yes', confirmed: true, first: 'draft' },
+    { answer: 'no', confirmed: false, first: 'from elsewhere' },
+  ])(
+    'of older lyrics needs the user’s consent: $answer',
+    async ({ confirmed, first: expected }) => {
+      const before = await openEditor()
+      before.write('draft')
+      before.leave()
+      server = { revision: 4, texts: ['from elsewhere'] }
+      answer.mockResolvedValue({ confirmed, text: '' })
+      const { editor, first } = await openEditor()
+      expect([first(), editor.isDirty.value]).toEqual([expected, confirmed])
+    },
+  )
 })
 
 describe('lyrics that were saved elsewhere meanwhile', () => {
-  it('are replaced only when their author says so', async () => {
+  it('are overwritten only if the user confirms it', async () => {
     const { editor, write } = await openEditor()
     write('mine')
     server = { revision: 4, texts: ['theirs'] }
     answer.mockResolvedValue({ confirmed: false, text: '' })
-    expect(await editor.save()).toBe(false) // keeps mine
-    expect(await editor.save()).toBe(false) // and doesn't overwrite their text
+    expect(await editor.save()).toBe(false) // the user keeps their own text
+    expect(await editor.save()).toBe(false) // but doesn't overwrite the newer one
     expect(server.texts).toEqual(['theirs'])
     answer.mockResolvedValue({ confirmed: true, text: '' })
     expect(await editor.save()).toBe(true)
     expect(server.texts[0]).toBe('mine')
   })
 
-  it('are asked about again when their author comes back to the draft', async () => {
+  it('cause another question when the user returns to the draft', async () => {
     const before = await openEditor()
     before.write('mine')
     server = { revision: 4, texts: ['theirs'] }
@@ -135,7 +138,7 @@ describe('lyrics that were saved elsewhere meanwhile', () => {
     expect([first(), answer.mock.calls.length]).toEqual(['mine', 1])
   })
 
-  it('take the place of what was written, when asked to', async () => {
+  it('replace the unsaved text if the user wants the latest version', async () => {
     const { editor, write, first } = await openEditor()
     write('mine')
     server = { revision: 4, texts: ['theirs'] }

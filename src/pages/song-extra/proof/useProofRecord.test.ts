@@ -13,7 +13,7 @@ it.each([
   [{ preservation_id: 'P12' }, false],
   [{ preservation_extra: { evNumber: '1' } }, true],
   [undefined, false],
-])('%o takes its time: %s', (record, isSlow) => {
+])('the record %o is from a slow provider: %s', (record, isSlow) => {
   expect(isSlowProvider(record as EvidenceRecord | undefined)).toBe(isSlow)
 })
 
@@ -37,7 +37,7 @@ describe('the proof of a song', () => {
     return () => vi.useRealTimers()
   })
 
-  it('is shown at once when it is there, and after the bar has arrived when it comes', async () => {
+  it('is shown at once if it is finished, and otherwise after the progress bar has filled', async () => {
     is('completed')
     expect((await follow({ songId: 1 })).view.value).toBe('success')
 
@@ -52,7 +52,7 @@ describe('the proof of a song', () => {
     leave()
   })
 
-  it('says nothing of a proof that it could not ask for, and fails without an id', async () => {
+  it('is unknown until the server answers, and fails without an id', async () => {
     expect((await follow({})).view.value).toBe('failed')
     find.mockRejectedValue(new Error('no line'))
     const { view, isConfirming, leave } = await follow({ songId: 1 })

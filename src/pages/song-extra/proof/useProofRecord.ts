@@ -12,7 +12,7 @@ const POLL_MS = 4000
 const SLOW_POLL_MS = 10_000
 const PHASE_MS = 15_000
 const LAST_PHASE = 6
-/** The phase in which the proof is on the chain. */
+/** The phase shown once the server has a record: writing to the blockchain. */
 const KNOWN_PHASE = 3
 const KNOWN_PERCENT = 40
 const MOST_PERCENT = 85
@@ -112,7 +112,7 @@ export function useProofRecord(onClosed: () => void) {
 
   const polling = usePolling(ask, () => (isSlowProvider(record.value) ? SLOW_POLL_MS : POLL_MS))
 
-  /** Can be called again to ask at once. */
+  /** Follows a proof until it ends. Call it again to check at once. */
   function follow(proof: WantedProof): void {
     wanted = proof
     if (isOver()) return

@@ -8,7 +8,7 @@ export const videoCardPartsFolder = '_tmp/qova-video-cards'
 const CLEANUP_MS = 1800
 const KEPT_MS = 24 * 3600_000
 
-/** Finds the time of creation in the name. */
+/** Matches the file name of a finished video, with its time of creation. */
 const finished = /_(\d{13})_QOVA\.\w+$/
 
 let names = 0

@@ -22,7 +22,7 @@ export function cardTagsText({ recommendTags, tags }: ClientSong): string {
     .join(',')
 }
 
-/** Returns the texts that all posters of a song share. */
+/** Returns the options that all posters of a song share. */
 export const posterFieldsOf = (
   song: ClientSong,
   { width, height }: VideoCardProfile,

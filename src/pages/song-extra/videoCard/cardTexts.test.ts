@@ -1,4 +1,4 @@
-/** The texts on a card, with their times and the names of its files. */
+/** Tests the texts on a card, their times, and the names of the card's files. */
 import { expect, it } from 'vitest'
 import { createCardOutputFile, escapeConcatPath } from './cardFiles'
 import { isLongTitle, titleMarqueeOffset } from './cardTitle'
@@ -9,7 +9,7 @@ it.each([
   { title: 'a'.repeat(21), isLong: false },
   { title: 'a'.repeat(22), isLong: true },
   { title: '窗外的雨还在下个不停啊呀', isLong: false },
-])('"$title" passes by: $isLong', ({ title, isLong }) => {
+])('the title $title scrolls: $isLong', ({ title, isLong }) => {
   expect(isLongTitle(title)).toBe(isLong)
   expect([2, 3].map((second) => titleMarqueeOffset(title, second))).toEqual([0, isLong ? 30 : 0])
 })
@@ -18,15 +18,15 @@ it.each([
   { title: 'Лето / лето: 10%?', name: 'Лето_лето_10%_' },
   { title: '///', name: '_' },
   { title: '', name: 'QOVA_Music' },
-])('a film of "$title" is called "$name"', ({ title, name }) => {
+])('the video of the song $title is saved as $name', ({ title, name }) => {
   expect(createCardOutputFile(title)).toMatch(new RegExp(`/${name}_\\d+_QOVA\\.mp4$`))
 })
 
-it('writes a path as a concat list wants it', () => {
+it('escapes the quotes in a path for a concat list', () => {
   expect(escapeConcatPath("_doc/a 'b'.jpg")).toBe(String.raw`/app/_doc/a '\''b'\''.jpg`)
 })
 
-it('shows a line a little early, from the first second, and a repeated one without a gap', () => {
+it('shows lines slightly early, the first one from the start, and joins repeated ones', () => {
   const lrc = '[00:12.00]One\n[00:20.00]Two\n[00:22.00]Two\n[00:40.00]Three'
   expect(buildVideoLyricTimeline(lrc, 0, 30)).toEqual([
     { text: 'One', start: 0, end: 19.78 },

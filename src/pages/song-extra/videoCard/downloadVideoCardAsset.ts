@@ -28,7 +28,7 @@ function extensionFor(kind: AssetKind, url: string): string {
   return /^[a-z\d]{2,5}$/.test(written) ? written : standardExtensions[kind]
 }
 
-/** Ends a download that takes too long or stops moving. */
+/** Ends a download that takes too long or makes no progress. */
 function watchDownload(giveUp: (reason: string) => void) {
   const startedAt = Date.now()
   let stall: ReturnType<typeof setTimeout> | undefined

@@ -19,8 +19,8 @@ const concat: EncodeInput = {
 }
 const line = (input: Partial<EncodeInput>) => buildFfmpegArgs({ ...concat, ...input }).join(' ')
 
-describe('what FFmpeg is told', () => {
-  it('for a clip with words on Android', () => {
+describe('the arguments for FFmpeg', () => {
+  it('make a clip with lyrics on Android', () => {
     expect(line({})).toBe(
       '-y -nostdin -hide_banner -nostats -progress pipe:1 -f concat -safe 0 -i /app/_doc/list ' +
         '-ss 45.500 -i /app/_doc/audio -t 30.000 -vf fps=24,format=yuv420p -r 24 -map 0:v:0 -map 1:a:0 ' +
@@ -33,14 +33,14 @@ describe('what FFmpeg is told', () => {
     { clipStart: 0, said: undefined },
     { clipStart: 0.0005, said: undefined },
     { clipStart: 12.3456, said: '12.346' },
-  ])('starts the sound at $clipStart', ({ clipStart, said }) => {
+  ])('start the sound at $clipStart s', ({ clipStart, said }) => {
     expect(/-ss (\S+)/.exec(line({ clipStart }))?.[1]).toBe(said)
   })
 
   it.each([
     { audio: '_doc/audio', first: 2, sound: '-map 1:a:0' },
     { audio: '', first: 1, sound: '-an' },
-  ])('lays words over a poster, sound "$audio"', ({ audio, first, sound }) => {
+  ])('lay the lyrics over a poster, with the sound file $audio', ({ audio, first, sound }) => {
     const overlays = [0, 10].map((start) => ({ path: 'a', start, end: start + 10, x: 1, y: 2 }))
     const told = line({ audio, visual: { kind: 'overlay', poster: 'p', overlays } })
     expect(told).toContain(
@@ -53,7 +53,7 @@ describe('what FFmpeg is told', () => {
   })
 })
 
-it('tries the forms of a phone in their order', () => {
+it('lists the video formats for each kind of phone, best first', () => {
   const labels = (...given: Parameters<typeof videoEncodeCandidates>) =>
     videoEncodeCandidates(...given).map(({ label }) => label)
   expect(androidEncodeCandidates('mpeg4').map(({ label }) => label)).toEqual(['mpeg4-mp4'])

@@ -126,7 +126,7 @@ function pictureInput(visual: VideoCardVisual, still: (path: string) => string[]
   return ['-framerate', String(frameRate), '-start_number', '1', '-i', toAbsolutePath(pattern)]
 }
 
-/** The inputs from `firstText` on are the text images. */
+/** `firstText` is the index of the first input that is a text image. */
 function filters(visual: VideoCardVisual, rate: string, firstText: number): string[] {
   if (visual.kind === 'concat') return ['-vf', `fps=${rate},format=yuv420p`]
   if (visual.kind !== 'overlay') return ['-vf', 'format=yuv420p']

@@ -23,7 +23,7 @@ const song = (title = 'Kettle') =>
 let putBack = () => {}
 let ffmpeg: ReturnType<typeof playPhone>
 
-/** Draws and encodes at once. `fails` names a step that this phone can't do. */
+/** Simulates a phone that draws and encodes at once. `fails` names what doesn't work on it. */
 function playPhone(fails = '') {
   const seen = { jobs: [] as string[], posters: 0, frames: 0, texts: 0, list: '', cancels: 0 }
   let endRunning = () => {}
@@ -87,7 +87,7 @@ afterEach(() => {
 })
 
 describe('the pictures of a card', () => {
-  it('are one for each line that is sung, in the order of the singing', async () => {
+  it('are drawn once for each different line, and shown in the order of the song', async () => {
     ffmpeg = playPhone()
     const shown: number[] = []
     const { localPath } = await renderVideoCard(song(), LRC, { profile, timeRange }, (at) =>
@@ -104,15 +104,18 @@ describe('the pictures of a card', () => {
     { title: 'Kettle', lrc: '', fails: '', drawn: { posters: 1, texts: 0, frames: 0 } },
     { title: 'Kettle', lrc: LRC, fails: 'concat', drawn: { posters: 1, texts: 2, frames: 0 } },
     { title: 'W'.repeat(13), lrc: LRC, fails: '', drawn: { posters: 0, texts: 0, frames: 480 } },
-  ])('of "$title" with "$fails" missing are $drawn', async ({ title, lrc, fails, drawn }) => {
-    ffmpeg = playPhone(fails)
-    await renderVideoCard(song(title), lrc, { profile, timeRange })
-    expect(ffmpeg).toMatchObject(drawn)
-  })
+  ])(
+    'are $drawn for the title $title and the lyrics $lrc, if FFmpeg lacks $fails',
+    async ({ title, lrc, fails, drawn }) => {
+      ffmpeg = playPhone(fails)
+      await renderVideoCard(song(title), lrc, { profile, timeRange })
+      expect(ffmpeg).toMatchObject(drawn)
+    },
+  )
 })
 
-describe('a phone that can’t do it', () => {
-  it('tries the next encoder, and leaves nothing when none works', async () => {
+describe('rendering a card', () => {
+  it('tries the next encoder if one fails, and leaves no files if none works', async () => {
     ffmpeg = playPhone('hardware')
     await renderVideoCard(song(), '', { profile, timeRange })
     expect(ffmpeg.jobs).toEqual(['h264_mediacodec', 'mpeg4'])
@@ -124,7 +127,7 @@ describe('a phone that can’t do it', () => {
     await vi.waitFor(async () => expect(await filesLeft()).toEqual([]))
   })
 
-  it('waits until a video has been made ready for its upload', async () => {
+  it('waits until FFmpeg has finished preparing a video for an upload', async () => {
     ffmpeg = playPhone()
     const upload = runFfmpeg({ args: ['-c:v', 'upload'], workDir: '', finalOutputPath: '_doc/up' })
     await renderVideoCard(song(), '', { profile, timeRange })
@@ -132,7 +135,7 @@ describe('a phone that can’t do it', () => {
     expect(ffmpeg).toMatchObject({ jobs: ['upload', 'h264_mediacodec'], cancels: 0 })
   })
 
-  it('stops when it is told to, or asked for another card', async () => {
+  it('stops when it is cancelled or another card is requested', async () => {
     ffmpeg = playPhone('hangs')
     const reasonOf = (render: Promise<unknown>) => render.catch((error: Error) => error.message)
     const first = reasonOf(renderVideoCard(song(), '', { profile, timeRange }))
@@ -146,7 +149,7 @@ describe('a phone that can’t do it', () => {
     await vi.waitFor(async () => expect(await filesLeft()).toEqual([]))
   })
 
-  it('draws no more frames once it is told to stop', async () => {
+  it('draws no more frames after it was cancelled', async () => {
     ffmpeg = playPhone()
     const render = renderVideoCard(song('W'.repeat(13)), LRC, { profile, timeRange }, () => {
       if (ffmpeg.frames) cancelVideoCardRender()

@@ -5,16 +5,16 @@ import { useCardChoice } from './useCardChoice'
 
 it.each([
   {
-    song: 'of a stranger that can only be whole',
+    song: 'another user’s, clips not allowed',
     owner: false,
     clip: false,
     full: true,
     is: 'full',
   },
-  { song: 'of a stranger', owner: false, clip: true, full: true, is: 'clip' },
-  { song: 'of the user, who wants it whole', owner: true, clip: true, full: true, is: 'full' },
-  { song: 'that may be whole no longer', owner: true, clip: true, full: false, is: 'clip' },
-])('a song $song is shown as $is, also after the options came anew', (known) => {
+  { song: 'another user’s', owner: false, clip: true, full: true, is: 'clip' },
+  { song: 'the user’s own, full song chosen', owner: true, clip: true, full: true, is: 'full' },
+  { song: 'the user’s own, only clips allowed', owner: true, clip: true, full: false, is: 'clip' },
+])('chooses $is if the song is $song, also when the options are reloaded', (known) => {
   const { applyOptions, durationMode } = useCardChoice(shallowRef())
   const options = normalizeVideoCardOptions({
     song_duration_ms: 60_000,

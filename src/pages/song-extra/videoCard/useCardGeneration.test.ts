@@ -30,7 +30,7 @@ const request: VideoCardRequest = {
   clip_start_ms: 1000,
   clip_end_ms: 31_000,
 }
-/** The record in the server's form. */
+/** A video of this request, as the server sends it. */
 const record = {
   ...request,
   video_id: 5,
@@ -84,7 +84,7 @@ afterEach(() => {
 })
 
 describe('a phone that makes cards', () => {
-  it('makes the part that the server allows, without a job of the server', async () => {
+  it('makes the clip that the server allows, without ordering a video from the server', async () => {
     const card = openCard()
     await card.startVideoCardGeneration()
     expect(card.state).toMatchObject({ phase: 'done', localPath: '_doc/film.mp4' })
@@ -92,7 +92,7 @@ describe('a phone that makes cards', () => {
     expect(songVideos.create).not.toHaveBeenCalled()
   })
 
-  it('hands over to the server where it fails, and its bar goes on from there', async () => {
+  it('lets the server take over if it fails, and continues the progress from there', async () => {
     render.mockImplementation(async (_song, _lrc, _options, onProgress) => {
       onProgress!({ percent: 52, stage: '' })
       throw new Error('codec')
@@ -112,7 +112,7 @@ describe('a phone that makes cards', () => {
     { error: refusal(400, 'VIDEO_RANGE_INVALID'), goesOn: false },
     { error: buildApiError({ data: { status: 50_001, msg: 'No' } }), goesOn: false },
   ])(
-    'without leave ($error.statusCode) the server takes over: $goesOn',
+    'if permission is refused with status $error.statusCode, the server takes over: $goesOn',
     async ({ error, goesOn }) => {
       vi.mocked(songVideos.authorizeLocal).mockRejectedValue(error)
       const card = openCard()
@@ -123,7 +123,7 @@ describe('a phone that makes cards', () => {
     },
   )
 
-  it('keeps the choice for whoever has to sign in again', async () => {
+  it('shows no error if the user has to sign in again', async () => {
     vi.mocked(songVideos.authorizeLocal).mockRejectedValue(refusal(401))
     const card = openCard()
     await card.startVideoCardGeneration()
@@ -131,7 +131,7 @@ describe('a phone that makes cards', () => {
     expect(songVideos.create).not.toHaveBeenCalled()
   })
 
-  it('makes no card without its words when the song has some', async () => {
+  it('leaves the card to the server if the song’s lyrics cannot be loaded', async () => {
     const leave = { includesLyrics: true, hasTimedLyrics: true, start: 0, end: 30_000 }
     vi.mocked(songVideos.authorizeLocal).mockResolvedValue(leave)
     const answer = { status: 20000, data: { lrc_lyrics: '' } }
@@ -143,13 +143,13 @@ describe('a phone that makes cards', () => {
   })
 })
 
-describe('a job of the server', () => {
+describe('a job on the server', () => {
   beforeEach(() => {
     putBack()
     putBack = replacePlugin('qovaLiteFfmpeg', undefined)
   })
 
-  it('is remembered until its film is there', async () => {
+  it('is remembered until its video is ready', async () => {
     const card = openCard()
     await card.startVideoCardGeneration()
     expect(storage.get(TASK)).toBe(5)
@@ -165,7 +165,7 @@ describe('a job of the server', () => {
     { told: job({ status: 'failed' }), text: 'generation_error' },
     { told: job({ id: undefined }), text: 'generation_incomplete' },
     { told: job({ songId: 8 }), text: 'generation_incomplete' },
-  ] as const)('that is no use ends in words: $text', async ({ told, text }) => {
+  ] as const)('that brings no video shows the message $text', async ({ told, text }) => {
     vi.mocked(songVideos.create).mockResolvedValue(told)
     const card = openCard()
     await card.startVideoCardGeneration()
@@ -173,7 +173,7 @@ describe('a job of the server', () => {
     expect(card.state).toMatchObject({ phase: 'error', errorText })
   })
 
-  it('is given up after five failed questions in a row, and taken up again', async () => {
+  it('is given up after five failed checks in a row, and followed again on a retry', async () => {
     const card = openCard()
     await card.startVideoCardGeneration()
     const get = vi.mocked(songVideos.get).mockRejectedValue(refusal(502))
@@ -195,7 +195,7 @@ describe('a job of the server', () => {
   it.each([
     { running: record, phase: 'processing' },
     { running: { ...record, effective_end_ms: 20_000 }, phase: 'error' },
-  ])('in the way is joined when it is the same: $phase', async ({ running, phase }) => {
+  ])('that blocks a new one is followed if it is the same: $phase', async ({ running, phase }) => {
     const taken = refusal(409, 'VIDEO_TASK_IN_PROGRESS', {
       active_video: { ...running, status: 'processing' },
     })
@@ -208,7 +208,7 @@ describe('a job of the server', () => {
   it.each([
     { error: refusal(404), phase: 'idle', left: undefined },
     { error: refusal(500), phase: 'error', left: 5 },
-  ])('of an earlier visit that can’t be read leaves the page $phase', async (known) => {
+  ])('of an earlier visit leads to $phase after a $error.statusCode response', async (known) => {
     storage.set(TASK, 5)
     vi.mocked(songVideos.get).mockRejectedValue(known.error)
     const card = openCard()

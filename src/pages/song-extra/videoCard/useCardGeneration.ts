@@ -71,7 +71,7 @@ export function useCardGeneration(subject: CardSubject) {
     Object.assign(state, { phase: 'error', errorText: translate(key) })
   }
 
-  /** Returns false if the job is of no use for this song. */
+  /** Shows a job's state. Returns false if the job is for another song, or lacks its id or video. */
   function apply(job: SongVideoJob): boolean {
     if (job.songId !== undefined && String(job.songId) !== songId()) return false
     Object.assign(state, { job, renderMode: 'cloud' })

@@ -101,7 +101,7 @@ export async function buildVideoCardVisuals(
 const PULSE = 4
 export const pulsePhase = (seconds: number): number => (((seconds % PULSE) + PULSE) % PULSE) / PULSE
 
-/** Returns the parts that change between pictures, for a second of the clip. */
+/** Returns what differs from picture to picture, at the given second of the clip. */
 function momentAt({ song, lrc, clipStart }: CardContent, seconds: number) {
   const songTime = clipStart + seconds
   return {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { estimatedProgress, shownProgress } from './publishProgress'
 
-it('never falls, and is never full before the film is there', () => {
+it('the estimated progress never falls, and stops at 92 percent', () => {
   const minutes = Array.from({ length: 60 }, (_, tick) => estimatedProgress(tick * 5000, 18))
   expect(minutes[0]).toBe(8)
   expect(minutes[12]).toBeLessThan(86) // after a minute
@@ -14,6 +14,9 @@ it.each([
   { server: 100, estimated: 8, shown: 89 },
   { server: 100, estimated: 99, shown: 92 },
   { server: 3, estimated: 8, shown: 8 },
-])('shows $shown when the server says $server', ({ server, estimated, shown }) => {
-  expect(shownProgress(server, estimated)).toBe(shown)
-})
+])(
+  'shows $shown percent for $server from the server and an estimate of $estimated',
+  ({ server, estimated, shown }) => {
+    expect(shownProgress(server, estimated)).toBe(shown)
+  },
+)

@@ -28,7 +28,7 @@ function visit(isQuiet = false) {
 }
 
 describe('the invitation to sign up', () => {
-  it('comes after its delay, and again only when a day is over', () => {
+  it('appears after its delay, and again only after a day', () => {
     const first = visit()
     vi.advanceTimersByTime(59_999)
     expect(first.isOpen.value).toBe(false)
@@ -47,8 +47,8 @@ describe('the invitation to sign up', () => {
 
   it.each([
     { who: 'a visitor who has signed in meanwhile', isQuiet: false, signsIn: true },
-    { who: 'a listener who is to be left in peace', isQuiet: true, signsIn: false },
-  ])('never disturbs $who', ({ isQuiet, signsIn }) => {
+    { who: 'a visitor for whom invitations are turned off', isQuiet: true, signsIn: false },
+  ])('never appears for $who', ({ isQuiet, signsIn }) => {
     const { isOpen } = visit(isQuiet)
     vi.advanceTimersByTime(30_000)
     if (signsIn) writeAuthToken('token')

@@ -54,7 +54,7 @@ export function useSourceSwitch() {
     player.recordSourceState(source, song.id, player.currentTime.value)
   }
 
-  /** Returns undefined when it failed, which the user was told, or when another tab was chosen meanwhile. */
+  /** Returns undefined if loading fails, after telling the user, or if another tab was chosen meanwhile. */
   async function loadSongs(
     source: Source,
     loadConfig: QueueLoadConfig,

@@ -35,8 +35,8 @@ beforeEach(() => {
   return () => scope.stop()
 })
 
-describe('what was said', () => {
-  it('stays with its retry while the film goes on, until its answer is stored', () => {
+describe('a turn of the conversation', () => {
+  it('stays in its place after a failure until the server has stored its answer', () => {
     store([row('hello', 'assistant')], [])
     state.turns.value = [turn('failed', { after: 'hello' })]
     store([row('hello', 'assistant'), row('designs', 'assistant')], [])
@@ -49,7 +49,7 @@ describe('what was said', () => {
     expect(shown()).toEqual(['Darker', 'At night'])
   })
 
-  it('keeps its name when the server has it, so that nothing is drawn anew', () => {
+  it('keeps its message ids once the server has stored it, so that nothing is drawn again', () => {
     const answered = turn('answered', {
       reply: row('answer-darker', 'assistant', { text: 'Night' }),
     })
@@ -66,7 +66,7 @@ describe('what was said', () => {
     expect(messages.value).toBe(stored)
   })
 
-  it('is not told twice by a server that names turns in its own way', () => {
+  it('is not shown twice if the server uses another turn id', () => {
     const answered = turn('answered')
     state.turns.value = [answered]
     store([], [answered])
@@ -76,7 +76,7 @@ describe('what was said', () => {
   })
 })
 
-it('tells how far the jobs are, and touches nothing else', () => {
+it('updates the jobs on a card, and leaves the other messages unchanged', () => {
   const jobs = [{ job_id: 'a', job_type: 'video', status: 'processing' } as const]
   const template = 'video_generation_jobs'
   store(
@@ -91,7 +91,7 @@ it('tells how far the jobs are, and touches nothing else', () => {
   expect(fresh!.templateData.jobs).toMatchObject([{ status: 'completed' }])
 })
 
-describe('what the director waits for', () => {
+describe('a request of the director', () => {
   const request = {
     request_id: 'r',
     name: 'the mother',
@@ -102,18 +102,22 @@ describe('what the director waits for', () => {
   const buttons = () => messages.value.at(-1)?.actions.map(({ action_id }) => action_id)
 
   it.each<[string, Partial<VideoInputRequest>, string[]]>([
-    ['needed', {}, ['upload-input', 'choose-input']],
-    ['wished for', { required: false }, ['upload-input', 'choose-input', 'skip-input']],
-    ['easily drawn', { can_design: true }, ['design-input', 'upload-input', 'choose-input']],
-    ['there', { status: 'fulfilled', asset_id: 'a' }, ['complete-input']],
-    ['used', { status: 'consumed' }, []],
-  ])('can be answered as long as it is %s', (_, facts, expected) => {
+    ['the file is required', {}, ['upload-input', 'choose-input']],
+    ['the file is optional', { required: false }, ['upload-input', 'choose-input', 'skip-input']],
+    [
+      'a design is possible',
+      { can_design: true },
+      ['design-input', 'upload-input', 'choose-input'],
+    ],
+    ['the file was chosen', { status: 'fulfilled', asset_id: 'a' }, ['complete-input']],
+    ['the file was used', { status: 'consumed' }, []],
+  ])('offers the matching buttons if %s', (_, facts, expected) => {
     state.adopt(film({ input_request: { ...request, ...facts } }))
     store([row('hello', 'assistant')], [])
     expect(buttons()).toEqual(expected)
   })
 
-  it('is asked in the director’s own card where there is one, and not again once they went on', () => {
+  it('adds no second card to the director’s own, and none once the director has continued', () => {
     const template = 'video_input_request'
     const own = row('ask', 'assistant', {
       template,

@@ -27,7 +27,7 @@ function withJobs(message: VideoDirectorMessage, known: Map<string, VideoJob>) {
 const isQuestionOf = (turn: DirectorTurn) => (row: VideoDirectorMessage) =>
   row.role === 'user' && row.turn_id === turn.chatId
 
-/** Puts each turn where it was said, and the newest ones at the end. */
+/** Inserts each turn into the stored messages at the place where the user sent it. */
 function joinTurns(
   stored: VideoDirectorMessage[],
   turns: DirectorTurn[],
@@ -54,7 +54,7 @@ function joinTurns(
 export function useConversation({ project, stored, turns }: DirectorState) {
   const isAnswering = computed(() => turns.value.some(({ phase }) => phase !== 'failed'))
 
-  /** Doesn't change during a turn, whose answer may settle the request. */
+  /** The director's open request. It stays the same during a turn, as the answer may settle it. */
   const request = computed<ReturnType<typeof describeRequest>>((before) =>
     isAnswering.value && before !== undefined
       ? before

@@ -90,7 +90,7 @@ export function useDirectorNews(state: DirectorState, begin: () => void) {
     start: polling.start,
     stop: polling.stop,
     fetchMessages,
-    /** The conversation is as new as the film. */
+    /** True if the conversation was loaded after the film's last change. */
     isRead,
     /** Loads the latest changes, even if an earlier request is still running. */
     refresh(): Promise<void> {

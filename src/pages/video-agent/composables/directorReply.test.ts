@@ -22,24 +22,24 @@ describe('a reply', () => {
       media: 1,
     },
     {
-      with: 'designs to look at',
+      with: 'designs to review',
       card: { tpl: 'video_asset_review', data: { assets, decision: { actions: [action] } } },
       read: { message_type: 'asset', actions: [action] },
       media: 0,
     },
-    { with: 'half a card', card: '{"tpl":', read: { message_type: 'result', template: '' } },
+    { with: 'an incomplete card', card: '{"tpl":', read: { message_type: 'result', template: '' } },
     {
-      with: 'lists and words for records',
+      with: 'a card with invalid values',
       card: { tpl: 7, data: { actions: 'none', assets: { files: 1 } } },
       read: { message_type: 'result', template: '7', actions: [] },
     },
-  ])('with $with shows its words, and the card where there is one', ({ card, read, media = 0 }) => {
+  ])('with $with has its text, and the valid parts of its card', ({ card, read, media = 0 }) => {
     const reply = parseDirectorReply('1', fence(card))
     expect(reply).toMatchObject({ text: 'Here is the plan.', ...read })
     expect(reply.media).toHaveLength(media)
   })
 
-  it('reads the same from the history', () => {
+  it('is the same when loaded from the history', () => {
     const card = { tpl: 'video_production_plan', data: { assets, actions: [action] } }
     const stored = {
       id: 1,
@@ -51,7 +51,7 @@ describe('a reply', () => {
   })
 })
 
-it('brings back what a user had sent, and what they had edited', () => {
+it('restores the files and edits of a user’s message from the history', () => {
   const payload = { image_url: [file.url, 'file:///secret'], artifact_edit: { title: 'Shot 2' } }
   expect(mapHistoryMessage({ id: 2, role: 'user', content: 'Her', payload })).toMatchObject({
     text: 'Her',
@@ -68,4 +68,4 @@ it.each([
   ['内化爆点', 'Use as inspiration'],
   ['faithful', 'Recreate the original'],
   ['Use your reference photo, an unoriginal one', 'Use your reference photo, an unoriginal one'],
-])('%s → %s', (text, shown) => expect(localizeModeWords(text)).toBe(shown))
+])('translates "%s" to "%s"', (text, shown) => expect(localizeModeWords(text)).toBe(shown))

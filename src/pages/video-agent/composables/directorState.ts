@@ -20,7 +20,7 @@ export interface DirectorTurn {
   text: string
   action?: VideoAction
   media: VideoMedia[]
-  /** The id of the stored message before it. */
+  /** The id of the last stored message before this turn. */
   after?: string
   /** "awaited": the page was closed, and the server continues. */
   phase: 'running' | 'awaited' | 'answered' | 'failed'

@@ -50,7 +50,7 @@ export function useFilmSound({ project }: DirectorState) {
       showErrorToast: true,
     })
 
-  /** Plays the film's own sound if no song is given. */
+  /** Plays the given song, or else the music that the film already uses. */
   function previewMusic(song?: ClientSong | null, clip?: SongClip | null): void {
     const open = project.value ?? undefined
     const { url, duration_sec } = manifestFileOfType(open?.audio_asset, 'audio')

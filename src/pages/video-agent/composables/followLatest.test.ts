@@ -10,12 +10,12 @@ const at = (scrollTop: number, scrollHeight = 2000, clientHeight = 600) => ({
 })
 
 it.each([
-  { when: 'nobody has scrolled', moves: [at(1400)], follows: true },
+  { when: 'the user hasn’t scrolled back', moves: [at(1400)], follows: true },
   { when: 'a card gets shorter', moves: [at(1400), at(1100, 1700)], follows: true },
   { when: 'the keyboard closes', moves: [at(1700, 2000, 300), at(1400)], follows: true },
-  { when: 'a finger trembles', moves: [at(1400), at(1396)], follows: true },
-  { when: 'somebody reads back slowly', moves: [at(1400), at(1396), at(1392)], follows: false },
-])('moves with the newest message when $when: $follows', async ({ moves, follows }) => {
+  { when: 'a finger moves slightly', moves: [at(1400), at(1396)], follows: true },
+  { when: 'the user scrolls back slowly', moves: [at(1400), at(1396), at(1392)], follows: false },
+])('scrolls to a new message when $when: $follows', async ({ moves, follows }) => {
   const messages = shallowRef([createMessage({ id: '1', role: 'user', text: '' })])
   const follower = createFollower(() => messages.value)
   moves.forEach(follower.handleScroll)

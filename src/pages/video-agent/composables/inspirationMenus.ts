@@ -48,7 +48,7 @@ const WISHES: Wish[] = [
   },
 ]
 
-/** Returns the plan's open needs of a kind. */
+/** Returns the files of this kind that the plan needs. */
 function needsOfKind(plan: unknown, kind: VideoAssetKind) {
   const { assetNeeds } = asRecord(asRecord(plan).production)
   return recordsOf(assetNeeds).filter(

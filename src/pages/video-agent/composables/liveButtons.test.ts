@@ -18,20 +18,24 @@ const button = (command?: Partial<VideoActionCommand>, user_message?: string) =>
 })
 
 it.each<[string, boolean, Partial<VideoDirectorMessage>, boolean?]>([
-  ['at this revision', true, { actions: [button({ project_revision: 4 })] }],
-  ['at an older one', false, { actions: [button({ project_revision: 3 })] }],
-  ['where one has none', false, { actions: [button({ project_revision: 4 }), button({})] }],
+  ['for the current revision', true, { actions: [button({ project_revision: 4 })] }],
+  ['for an older revision', false, { actions: [button({ project_revision: 3 })] }],
+  [
+    'beside one with no revision',
+    false,
+    { actions: [button({ project_revision: 4 }), button({})] },
+  ],
   [
     'that changes the mode',
     false,
     { actions: [button({ project_revision: 4, target_mode: 'x' })] },
   ],
-  ['with words alone, at the end', true, { actions: [button(undefined, 'Yes')] }],
-  ['with words alone, further up', false, { actions: [button(undefined, 'Yes')] }, false],
-  ['of an old card', false, { templateData: { revision: 3 }, actions: [button(undefined, 'Yes')] }],
-  ['of the user', false, { role: 'user' }],
-  ['that sends a lost turn again', true, { retryable: true, actions: [button({})] }, false],
-])('a button %s lives: %s', (_, lives, facts, isLast = true) =>
+  ['with just a text, in the last message', true, { actions: [button(undefined, 'Yes')] }],
+  ['with just a text, in an old message', false, { actions: [button(undefined, 'Yes')] }, false],
+  ['on an old card', false, { templateData: { revision: 3 }, actions: [button(undefined, 'Yes')] }],
+  ['in a message of the user', false, { role: 'user' }],
+  ['that retries a failed turn', true, { retryable: true, actions: [button({})] }, false],
+])('a button %s works: %s', (_, lives, facts, isLast = true) =>
   expect(isLive(card(facts), film(), isLast)).toBe(lives),
 )
 
@@ -46,10 +50,10 @@ const failedFilm = (...jobs: VideoJob[]) =>
     stage: 'generation_confirmation',
     status: 'failed',
     director_plan: { generation: { jobs: jobs.map(({ job_id }) => ({ job_id })) } },
-    generation_jobs: [...jobs, job(9, 'failed')], // from an earlier version
+    generation_jobs: [...jobs, job(9, 'failed')], // belongs to an earlier version of the film
   })
 
-it('offers to make again what has failed', () => {
+it('offers to retry only the failed segments', () => {
   setLocalePreference('en')
   const one = failedFilm(job(0, 'completed'), job(1, 'failed'))
   expect(recoveryLabelOf(one)).toBe('Retry segment 2')
@@ -64,12 +68,12 @@ it('offers to make again what has failed', () => {
 })
 
 it.each<[string, boolean, Partial<VideoProject>, Partial<VideoDirectorMessage>?]>([
-  ['has nothing to press', true, {}],
-  ['can go on by itself', false, {}, { actions: [button({ project_revision: 4 })] }],
+  ['offers no next step', true, {}],
+  ['offers a next step', false, {}, { actions: [button({ project_revision: 4 })] }],
   ['is being made', false, { generation_jobs: [job(0, 'processing')] }],
-  ['failed, whatever still runs', true, { status: 'failed', generation_jobs: [job(0, 'queued')] }],
-  ['is done', false, { stage: 'completed' }],
-  ['waits for an answer', false, {}, { role: 'user' }],
-])('a film that %s needs help: %s', (_, needsHelp, facts, last) =>
+  ['has failed with jobs waiting', true, { status: 'failed', generation_jobs: [job(0, 'queued')] }],
+  ['is finished', false, { stage: 'completed' }],
+  ['waits for the director’s answer', false, {}, { role: 'user' }],
+])('a film that %s is stalled: %s', (_, needsHelp, facts, last) =>
   expect(isStalled(film(facts), card(last))).toBe(needsHelp),
 )

@@ -42,7 +42,7 @@ export function isLive(
 const isFailed = ({ status, stage }: VideoProject) =>
   status === 'failed' && stage === 'generation_confirmation'
 
-/** Makes only the failed parts of a film again. */
+/** Returns the action that makes only the failed parts of a film again. */
 export function failedSegmentRetryAction(project: VideoProject): VideoAction | undefined {
   const { jobs } = asRecord(asRecord(project.director_plan).generation)
   if (!isFailed(project) || !Array.isArray(jobs)) return undefined

@@ -35,7 +35,7 @@ const MOST_FILES = 12
 interface Transfer extends VideoInputUpload {
   file: MaterialFile
   target: VideoAssetTarget
-  /** The registered file. */
+  /** The file's record on the server, once it is registered. */
   asset?: VideoAsset
   /** The film uses the file already, so it isn't sent with a message. */
   isTaken?: boolean

@@ -55,7 +55,7 @@ export function posterOf({ type, preview, url }: SelectedFile): string | undefin
   return type === 'image' ? url : undefined
 }
 
-/** Returns a file's media for the conversation. */
+/** Returns the file for a message, or an empty list if it has no web address. */
 export const mediaOf = ({ url, preview, type, name }: SelectedFile): VideoMedia[] => {
   const address = [url, preview].find(isWebAddress)
   return address && (type === 'image' || type === 'video' || type === 'audio')

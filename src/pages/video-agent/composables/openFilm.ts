@@ -38,7 +38,7 @@ export function createFilmOpener(query: FilmQuery) {
       const { project_id = '' } = unwrap(await getVideoAgentSession(sessionId))
       return unwrap(await getVideoAgentProject(project_id))
     },
-    /** The next call creates a new film. */
+    /** Makes the next `findFilm` create a new film. */
     forget(): void {
       wanted = {}
       ownSession = newSession()

@@ -34,7 +34,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('takes the newest link, also while an earlier one is read', async () => {
+it('uses only the newest link, even if an earlier one is still loading', async () => {
   const choose = vi.fn<(asset: { asset_id: string }) => Promise<void>>(async () => {})
   const { shareText, transferring, transferVideo } = scope.run(() => {
     const { state } = createDirectorState()

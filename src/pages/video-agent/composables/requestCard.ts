@@ -8,7 +8,7 @@ import { createMessage } from './directorReply'
 interface OpenRequest {
   request: VideoInputRequest
   revision: number
-  /** A turn has failed, so the user gets the button again. */
+  /** A turn has failed, so the card keeps its buttons. */
   hasFailed: boolean
 }
 

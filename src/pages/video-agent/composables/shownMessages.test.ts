@@ -21,22 +21,27 @@ const MAKING = 'video_generation_jobs'
 const retry = { actions: [{ action_id: 'a', label: 'Again', intent: 'confirm_current' }] }
 
 it.each([
-  { jobs: 'told anew', later: card(MAKING, ['processing', 'queued']), left: 1 },
-  { jobs: 'of another part', later: card(MAKING, ['processing']), left: 2 },
-  { jobs: 'whose film is there', later: card('video_generation_completed'), left: 1 },
-  { jobs: 'whose film is still cut', later: card('video_asset_review'), left: 2 },
+  { jobs: 'it has the same jobs', later: card(MAKING, ['processing', 'queued']), left: 1 },
+  { jobs: 'it has only one of the jobs', later: card(MAKING, ['processing']), left: 2 },
+  { jobs: 'it presents the finished film', later: card('video_generation_completed'), left: 1 },
+  { jobs: 'it only presents designs', later: card('video_asset_review'), left: 2 },
   {
-    jobs: 'that can be retried',
+    jobs: 'it offers to retry the failed jobs',
     status: 'failed',
     later: card('x', ['failed', 'failed'], retry),
     left: 1,
   },
-  { jobs: 'that failed', status: 'failed', later: card('x', ['failed', 'failed']), left: 2 },
-])('of jobs $jobs stay $left cards', ({ later, status = 'completed', left }) =>
+  {
+    jobs: 'it offers no retry',
+    status: 'failed',
+    later: card('x', ['failed', 'failed']),
+    left: 2,
+  },
+])('of a job card and a later one, keeps $left if $jobs', ({ later, status = 'completed', left }) =>
   expect(withoutObsolete([card(MAKING, [status, status]), later])).toHaveLength(left),
 )
 
-it('names the designs that no card has shown', () => {
+it('lists the planned designs that no card has shown', () => {
   const plan = (assetId: string, generationPromptZh?: string) => ({
     assetProfile: { assetId, nameZh: assetId },
     generationPromptZh,

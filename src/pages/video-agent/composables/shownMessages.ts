@@ -54,7 +54,7 @@ export function newDesigns(project: VideoProject | null, messages: VideoDirector
 
 const SETTLED = new Set<string>(['generating', 'assembling', 'completed', 'cancelled'])
 
-/** True while nothing is being made from the song and the reference. */
+/** False while something is being made, and once the film is finished or cancelled. */
 export const canChangeSources = (project: VideoProject): boolean =>
   !SETTLED.has(project.status) && !isWorking(project)
 

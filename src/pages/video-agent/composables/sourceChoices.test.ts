@@ -17,12 +17,12 @@ it.each([
   { of: song('1:00'), for: film(), is: ['full', undefined, undefined] },
   { of: song('1:00', highlight), for: remake, is: ['custom', 30_000, 42_000] },
   { of: song('0:40', highlight), for: remake, is: ['custom', 0, 12_000] },
-])('a song begins with the part $is', ({ of, for: project, is }) => {
+])('first chooses the part $is of a song', ({ of, for: project, is }) => {
   const { scope, clip } = clipForSong(of, project)
   expect([scope, clip?.start, clip?.end]).toEqual(is)
 })
 
-describe('what is sent of a choice', () => {
+describe('saving a choice', () => {
   const saved = vi.fn<(changes: object) => Promise<void>>()
   const sent = vi.fn<() => Promise<void>>()
   const selectionError = ref('')
@@ -49,7 +49,7 @@ describe('what is sent of a choice', () => {
     { mode: 'reference', with: { source_song_id: 7 }, sound: 'selected_audio' },
     { mode: 'faithful', with: {}, sound: 'reference_original' },
     { mode: 'original', with: {}, sound: undefined },
-  ] as const)('$mode with $with: $sound', async ({ mode, with: facts, sound }) => {
+  ] as const)('of $mode with $with sets the sound $sound', async ({ mode, with: facts, sound }) => {
     await choosing(facts).chooseMode(mode)
     expect(saved).toHaveBeenCalledExactlyOnceWith({ creative_mode: mode, audio_source: sound })
   })
@@ -64,22 +64,27 @@ describe('what is sent of a choice', () => {
   }
   const input_request = { status: 'waiting', asset_kind: 'music', request_id: 'r' }
   it.each([
-    { what: 'a part that is used already', facts: applied, saves: 0, tells: false },
+    { what: 'the current part', facts: applied, saves: 0, tells: false },
     {
-      what: 'one that the director asks for',
+      what: 'the current part, when requested',
       facts: { ...applied, input_request },
       saves: 1,
       tells: false,
     },
-    { what: 'one that nobody knows', facts: { audio_scope: 'full' }, saves: 0, tells: true },
-    { what: 'one that only the server knows', facts: used, saves: 0, tells: false },
-  ])('$what is saved $saves times', async ({ facts, saves, tells }) => {
+    {
+      what: 'a part with unknown times',
+      facts: { audio_scope: 'full' },
+      saves: 0,
+      tells: true,
+    },
+    { what: 'the current part with unknown times', facts: used, saves: 0, tells: false },
+  ])('saves $what $saves times, with an error: $tells', async ({ facts, saves, tells }) => {
     await choosing(facts).setAudioScope('highlight')
     expect(saved).toHaveBeenCalledTimes(saves)
     expect(Boolean(selectionError.value)).toBe(tells)
   })
 
-  it('begins with the plan, with ideas, or with what was given', async () => {
+  it('starts the director with the command that fits the state of the project', async () => {
     const intent = async (facts: object, directions = false) => {
       await choosing(facts).beginCreation('', directions)
       const [, action] = sent.mock.lastCall as unknown as [string, any]

@@ -14,7 +14,7 @@ it.each([
     retries: 0,
   },
   { failure: new Error('offline'), says: 'did not finish', retries: 1 },
-])('a turn that ended with $failure can be sent again: $retries', ({ failure, says, retries }) => {
+])('shows $retries retry buttons after the failure $failure', ({ failure, says, retries }) => {
   const { text, actions } = failureMessage({ chatId: '1', text: 'Snow' }, failure)
   expect(text).toContain(says)
   expect(actions).toHaveLength(retries)

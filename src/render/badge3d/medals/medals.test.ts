@@ -46,7 +46,7 @@ function findCrossing(points: Vector2[]): string | undefined {
 
 describe('the shape of a medal', () => {
   it.each(medals)(
-    '%s is whole, joined by its materials, and cut along outlines that never cross themselves',
+    '%s has valid triangles, few materials, and outlines that never cross themselves',
     (_name, cut) => {
       const cuts = vi.spyOn(MedalBuilder.prototype, 'cut')
       const shape = cut()
@@ -71,11 +71,11 @@ describe('the shape of a medal', () => {
     [null],
     [{ contour_points: [[0, 0]] }],
     [{ contour_points: Array.from({ length: 24 }, () => 'x') }],
-  ])('is refused for a plaque with the outline %j', (config) => {
+  ])('can’t be made for a plaque with the outline %j', (config) => {
     expect(() => plaque(config)).toThrow('festival_badge_contour_missing')
   })
 
-  it('has no more corners than can be seen, however many a server sends', () => {
+  it('has a limited number of corners, however many the server sends', () => {
     const round = (corners: number) => {
       const angles = Array.from(
         { length: corners },

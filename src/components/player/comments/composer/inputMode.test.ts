@@ -4,7 +4,7 @@ import { createCommentInputMode } from './inputMode'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-/** Measures the keyboard and the panel below the field. */
+/** `report` sets the keyboard's height. `below` returns the height of keyboard and emoji panel together. */
 function openInput() {
   const input = createCommentInputMode()
   let keyboard = 0
@@ -18,7 +18,7 @@ function openInput() {
   }
 }
 
-it('keeps the line where it is while keyboard and emoji panel change places', () => {
+it('keeps the field in place while the keyboard and the emoji panel replace each other', () => {
   const { input, below, report } = openInput()
   input.focus()
   report(280)
@@ -41,7 +41,7 @@ it('keeps the line where it is while keyboard and emoji panel change places', ()
   expect(input.mode.value).toBe('none')
 })
 
-it('opens a panel of 300 px before any keyboard was seen, and closes it where none comes', () => {
+it('opens a panel of 300 px if no keyboard was seen yet, and frees that room if none appears', () => {
   const { input, below } = openInput()
   input.requestEmoji()
   expect(below()).toBe(300)

@@ -22,7 +22,7 @@ export function usePostComment(
   songId: () => number,
   { add }: Pick<ReturnType<typeof useSongComments>, 'add'>,
   on: {
-    /** The comment is on its way, and the field is empty. */
+    /** Called when the comment is on its way and the field is empty. */
     sent(isReply: boolean): void
     /** Passes the badges that the comment has earned. */
     celebrate(badges: BadgeCelebration[]): void
@@ -119,7 +119,7 @@ export function usePostComment(
   return {
     /** Sends the text. Right after another comment it waits first, then sends by itself. */
     send,
-    /** The remaining wait; 0 when nothing waits. */
+    /** Seconds until the waiting comment is sent; 0 if none waits. */
     secondsLeft,
     isPosting,
   }

@@ -25,7 +25,7 @@ import type { ChatViewportController, HistoryAnchor } from './viewportController
 interface HistoryRenderPage {
   id: string
   messageIds: string[]
-  /** The page's messages, until the conversation holds them. */
+  /** The page's messages, used until the conversation contains them. */
   fallbackMessages: ChatMessage[]
   /** Drawn, but not yet part of the conversation. */
   staged: boolean
@@ -260,7 +260,7 @@ export function createListPaging(list: PagingInputs) {
     void loadOlderPage()
     buttons.canScrollTop = top > 300
     buttons.canScrollBottom = isLong && below > 100
-    // The buttons stay hidden while the list follows the newest words, so that nothing covers them.
+    // The buttons stay hidden while the list follows the newest messages, so that nothing covers them.
     if (viewport.followingTail.value) return
     if (isGesture) buttons.visible = true
     hideButtons.start()

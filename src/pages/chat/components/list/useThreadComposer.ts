@@ -1,4 +1,4 @@
-/** The composer of a conversation. It sends words and takes back those that weren't answered. */
+/** The composer of a conversation. It sends messages, and puts unanswered ones back into the field. */
 import { onBeforeUnmount, watch } from 'vue'
 import { cancelCurrentRequest } from '@/composables/chat/runTurn'
 import { isRequesting } from '@/composables/chat/turnScope'
@@ -71,7 +71,7 @@ export function useThreadComposer(host: Host) {
     takeBack({ text, attachments: attachmentsOf(question), id })
   }
 
-  /** Puts the words of a card whose turn was lost back into the composer. */
+  /** Puts the text of a lost turn back into the composer. */
   function recover(text: string) {
     if (!host.isActive() || isRequesting.value || !text.trim()) return
     if (inputValue.value.trim()) return showToast(translate('chat.container.unsent_input_warning'))

@@ -72,7 +72,7 @@ beforeEach(async () => {
 })
 afterEach(() => scope.stop())
 
-it('follows new words until the user takes hold of the list, and again at its end', async () => {
+it('follows new messages until the user scrolls up, and again once they are back at the end', async () => {
   expect(top).toBe(bottom())
   list.streaming = true
   list.rows = 22
@@ -92,7 +92,7 @@ it('follows new words until the user takes hold of the list, and again at its en
   expect(top).toBe(bottom())
 })
 
-it('goes to the end with whatever the user sends', async () => {
+it('scrolls to the end when the user sends a message', async () => {
   await dragTo(300)
   list.rows = 21
   list.sent = 'question'
@@ -101,7 +101,7 @@ it('goes to the end with whatever the user sends', async () => {
   expect(viewport.followingTail.value).toBe(true)
 })
 
-it('comes back to the same message after another page, whatever has joined above it', async () => {
+it('returns to the same message after another page, even if older ones were added above it', async () => {
   await dragTo(730)
   list.active = false
   above = 5
@@ -110,7 +110,7 @@ it('comes back to the same message after another page, whatever has joined above
   expect(top).toBe(1230)
 })
 
-it('comes back to the end where it followed', async () => {
+it('returns to the new end after another page if it was at the end before', async () => {
   list.active = false
   list.rows = 30
   list.active = true
@@ -118,7 +118,7 @@ it('comes back to the end where it followed', async () => {
   expect(top).toBe(bottom())
 })
 
-it('takes its target to the top once it can be measured, unless the user is quicker', async () => {
+it('scrolls to the requested message once it has loaded, unless the user scrolls first', async () => {
   list.target = '25'
   await settle()
   expect(viewport.pendingEntry.value).toBe(true)
@@ -135,7 +135,7 @@ it('takes its target to the top once it can be measured, unless the user is quic
   expect(Math.floor(viewport.scrollTop.value)).toBe(100)
 })
 
-it('forgets where it was when the conversation or its user changes', async () => {
+it('starts at the end when it shows another conversation', async () => {
   await dragTo(300)
   list.active = false
   list.identity = 'noor:two'
@@ -144,7 +144,7 @@ it('forgets where it was when the conversation or its user changes', async () =>
   expect(top).toBe(bottom())
 })
 
-it('moves again to an offset that it has written already', async () => {
+it('changes an offset slightly when it is set again, so that the list moves', async () => {
   const before = viewport.verticalScrollTop.value
   await viewport.scrollToBottom()
   expect(viewport.verticalScrollTop.value).not.toBe(before)

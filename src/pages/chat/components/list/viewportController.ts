@@ -1,7 +1,7 @@
 /**
- * Controls the scroll position of a conversation. The list follows the newest words until the user scrolls,
- * then keeps their text in place while the list changes around it. It also scrolls an entry target, such as
- * the song that the page was opened for, to the top. All measuring and moving is done by the caller.
+ * Controls the scroll position of a conversation. The list follows the newest messages until the user scrolls,
+ * then keeps what they are reading in place while the list changes around it. It also scrolls an entry target,
+ * such as the song that the page was opened for, to the top. All measuring and moving is done by the caller.
  */
 import { computed, nextTick, onScopeDispose, readonly, ref, shallowRef, watch } from 'vue'
 

@@ -17,8 +17,8 @@ beforeEach(() => {
   submitFeedback = vi.spyOn(socialService, 'submitFeedback')
 })
 
-describe('a change of a song', () => {
-  it('shows at once, goes out once however often it is tapped, and is taken back when refused', async () => {
+describe('a change to a song', () => {
+  it('shows at once, is sent only once for two taps, and is undone if the server refuses', async () => {
     const target = song()
     setVisibility.mockResolvedValueOnce(refused)
     const first = setSongPublic(target, true)
@@ -29,7 +29,7 @@ describe('a change of a song', () => {
     expect(setVisibility).toHaveBeenCalledTimes(1)
   })
 
-  it('holds up no other change of the song', async () => {
+  it('doesn’t block a different change to the same song', async () => {
     const target = song()
     setVisibility.mockResolvedValueOnce(done())
     submitFeedback.mockResolvedValueOnce(done())
@@ -39,27 +39,30 @@ describe('a change of a song', () => {
     ])
   })
 
-  it('waits for a song that the server knows', async () => {
+  it('is not sent for a song that the server doesn’t know yet', async () => {
     expect(await setSongPublic(mapSong({ title: 'New' }), true)).toBe(false)
     expect(setVisibility).not.toHaveBeenCalled()
   })
 })
 
-describe('what the author thinks of a song', () => {
+describe('the author’s rating of a song', () => {
   it.each([
     [0, 'set', true],
     [1, 'cancel', false],
     [2, 'set', true],
-  ])('in state %i a like means "%s"', async (author_feedback_state, action, isLiked) => {
-    const target = song({ author_feedback_state })
-    submitFeedback.mockResolvedValueOnce(done())
-    expect(await toggleSongPraise(target)).toBe(isLiked)
-    expect(submitFeedback).toHaveBeenCalledWith(target.backendId, true, [], '', action)
-    expect(target).toMatchObject({ isLiked, authorFeedbackState: isLiked ? 1 : 0 })
-    expect(target.authorFeedbackExt).toBeNull()
-  })
+  ])(
+    'in state %i, a tap on the heart sends "%s"',
+    async (author_feedback_state, action, isLiked) => {
+      const target = song({ author_feedback_state })
+      submitFeedback.mockResolvedValueOnce(done())
+      expect(await toggleSongPraise(target)).toBe(isLiked)
+      expect(submitFeedback).toHaveBeenCalledWith(target.backendId, true, [], '', action)
+      expect(target).toMatchObject({ isLiked, authorFeedbackState: isLiked ? 1 : 0 })
+      expect(target.authorFeedbackExt).toBeNull()
+    },
+  )
 
-  it('outlasts a list that was read before', async () => {
+  it('is not overwritten by a list that arrives meanwhile with the old rating', async () => {
     const target = song({ author_feedback_state: 0 })
     submitFeedback.mockImplementationOnce(async () => {
       mapSong({ id: target.id, author_feedback_state: 0, is_liked: false })
@@ -69,7 +72,7 @@ describe('what the author thinks of a song', () => {
     expect(target).toMatchObject({ authorFeedbackState: 1, isLiked: true })
   })
 
-  it('keeps the reasons with the id that the server gave them', async () => {
+  it('keeps the reasons for a dislike, with the id from the server', async () => {
     const target = song()
     submitFeedback.mockResolvedValueOnce(done({ feedback_id: 9 }))
     await criticiseSong(target, { reasons: ['quality'], comment: 'It rustles' })
@@ -77,7 +80,7 @@ describe('what the author thinks of a song', () => {
     expect(target.authorFeedbackExt).toMatchObject({ reasons: ['quality'], comment: 'It rustles' })
   })
 
-  it('is as before when the server kept nothing, and the words are there for the next try', async () => {
+  it('is restored if the server doesn’t store a dislike, whose text is kept for the next try', async () => {
     const target = song({ author_feedback_state: 1, is_liked: true })
     submitFeedback.mockResolvedValueOnce(done())
     const criticism = { reasons: ['quality'], comment: 'It rustles' }

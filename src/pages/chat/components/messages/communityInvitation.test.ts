@@ -9,7 +9,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-it('invites new users once a week, and keeps the invitation where it was', () => {
+it('invites new users once a week, and keeps the invitation in its conversation', () => {
   const registered = '2026-03-01 12:00:00'
   expect(isInvitedToCommunity(registered, '')).toBe(false)
   expect(isInvitedToCommunity(registered, 'first')).toBe(true)

@@ -12,7 +12,7 @@ afterEach(() => vi.resetAllMocks())
 const idsOf = ({ sessions }: ReturnType<typeof useVideoHistory>) =>
   sessions.value.items.value.map(({ id }) => id)
 
-it('fills a tab that is opened while the other one loads, and asks for it once', async () => {
+it('loads a tab while the other one is still loading, and each only once', async () => {
   const answers: Record<string, () => void> = {}
   load.mockImplementation(async (view = 'history') => {
     await new Promise<void>((resolve) => (answers[view] = resolve))
@@ -30,7 +30,7 @@ it('fills a tab that is opened while the other one loads, and asks for it once',
   expect(load).toHaveBeenCalledTimes(2)
 })
 
-it('keeps its conversations when they cannot be loaded again', async () => {
+it('keeps the shown conversations if reloading them fails', async () => {
   load.mockResolvedValueOnce({ list: [{ session_id: 'a' }] })
   const history = useVideoHistory()
   await history.renew()
@@ -40,7 +40,7 @@ it('keeps its conversations when they cannot be loaded again', async () => {
   expect(history.sessions.value.error.value).toEqual(new Error('offline'))
 })
 
-it('says why a conversation is not deleted', async () => {
+it('shows why a conversation was not deleted', async () => {
   vi.mocked(feedback.showActionSheet).mockResolvedValue(2)
   vi.mocked(feedback.showModal).mockResolvedValue({ confirmed: true, text: '' })
   const refusal = { status: 1001, msg: 'Its film is being made' } as never

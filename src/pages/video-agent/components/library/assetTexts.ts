@@ -31,7 +31,7 @@ export interface KindTab {
   label: string
 }
 
-/** Returns the requested kind only, or all visual kinds. */
+/** Returns one tab for the requested kind, or tabs for all visual kinds. */
 export function kindTabs(kind?: VideoAssetKind | ''): KindTab[] {
   if (kind) {
     return [{ key: kind, label: translate(kindKeys[kind] ?? 'chat.media_library.material') }]

@@ -30,7 +30,7 @@ beforeEach(() => {
   })
 })
 
-it('lays things of three kinds on one shelf, newest first, up to the end of the longest', async () => {
+it('lists objects, products and logos together, newest first, to the last page', async () => {
   library.show('character')
   library.show('object') // before the first answer
   await settled()
@@ -40,7 +40,7 @@ it('lays things of three kinds on one shelf, newest first, up to the end of the 
   expect(library.list.isEnd.value).toBe(true)
 })
 
-it('removes what the server has deleted, and nothing that it refuses to', async () => {
+it('removes a file from the list only if the server has deleted it', async () => {
   library.show('object')
   await settled()
   const [tea, cup] = library.list.items.value

@@ -39,8 +39,8 @@ const fields =
   'directions shot_count shots asset_profile assets failures total_duration_sec layout jobs request'
 const nonsense = [null, 'text', 7, [null, 'text', [], {}], { file_manifest: 'text', asset: [] }]
 
-describe('a reply whose data is nonsense', () => {
-  it.each([...cards, 'video_of_tomorrow'])('says its words as %s', async (template) => {
+describe('a reply with invalid card data', () => {
+  it.each([...cards, 'video_of_tomorrow'])('still shows its text as %s', async (template) => {
     for (const value of nonsense) {
       const templateData = Object.fromEntries(fields.split(' ').map((key) => [key, value]))
       await show({ template, templateData })
@@ -50,7 +50,7 @@ describe('a reply whose data is nonsense', () => {
   })
 })
 
-it('offers nothing under a film that is no longer the one', async () => {
+it('shows no buttons for a film that a newer one has replaced', async () => {
   await show({ template: 'video_generation_completed' })
   expect(document.body.textContent).toContain('Here it is.')
   expect(labels()).toEqual([])
@@ -60,7 +60,7 @@ it.each([
   { state: {}, answers: 1 },
   { state: { busy: true }, answers: 0 },
   { state: { active: false }, answers: 0 },
-])('brings a former design back when it may: $state', async ({ state, answers }) => {
+])('restores the previous design unless busy or inactive: $state', async ({ state, answers }) => {
   const heard: unknown[] = []
   const asset = { asset_id: 'a1', profile: { previewVersions: [{ revision: 3 }] } }
   const templateData = { revision: 6, assets: [asset] }

@@ -13,19 +13,19 @@ describe('the files of a design', () => {
   it.each([
     { given: ['source', 'identity_board', 'standardized_asset'], shown: [1, 2] },
     { given: ['source', 'reference'], shown: [0, 1] },
-  ])('shows of the pictures $given those at $shown', ({ given, shown }) => {
+  ])('include only finished pictures, or all if there are none: $given', ({ given, shown }) => {
     const files = given.map((role) => file('image', role))
     const asset = { file_manifest: { files: [...files, file('audio')] } }
     expect(rolesOf(imagesOf(asset))).toEqual(shown.map((place) => given[place]))
   })
 
-  it('plays what was made before what was given, and that where there is nothing else', () => {
+  it('include only generated sounds, or the original ones if there are none', () => {
     const source = file('audio', 'source')
     expect(rolesOf(soundsOf({ files: [source, file('audio', 'mix')] }))).toEqual(['mix'])
     expect(rolesOf(soundsOf({ files: [source] }))).toEqual(['source'])
   })
 
-  it('leaves out what is no file of the web', () => {
+  it('leave out everything without a web address', () => {
     const files = ['/_documents/letter.png', 'data:image/png,', 7].map((url) => ({
       media_type: 'image',
       url,
@@ -34,7 +34,7 @@ describe('the files of a design', () => {
   })
 })
 
-it('reads records out of anything', () => {
+it('returns the records of a list, and none for other values', () => {
   expect([undefined, { 0: {} }, 'text', [1, null, [], { id: 1 }]].map(recordsOf)).toEqual([
     [],
     [],
@@ -48,7 +48,7 @@ it.each([
   { restored: 0, previous: 5 },
   { restored: '5', previous: 3 },
   { restored: 3, previous: undefined },
-])('goes back from $restored to $previous', ({ restored, previous }) => {
+])('with revision $restored restored, the previous one is $previous', ({ restored, previous }) => {
   const previewVersions = [{ revision: 5 }, { revision: '3' }, { revision: 'x' }]
   const asset = { profile: { previewVersions, restoredPreviewRevision: restored } }
   const found = previousPreviewVersion(asset)

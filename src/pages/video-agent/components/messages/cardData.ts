@@ -6,7 +6,7 @@ import type { VideoAction, VideoDirectorMessage } from '../../records'
 export const textOf = (value: unknown): string =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
 
-/** Keeps one decimal, as shots begin on bar lines and whole seconds would look the same. */
+/** Keeps one decimal, as shots follow the bars of the music, and two may begin in the same second. */
 export const secondsOf = (value: unknown): string => countOf(value).toFixed(1)
 
 export const filesOf = (asset: unknown): ServerRecord[] => {

@@ -8,7 +8,7 @@ it.each([
   ['1:5', 240, false],
   ['wide', 160, false],
   ['0:9', 160, false],
-])('gives a film of %s a height of %d %%', (ratio, height, isLandscape) => {
+])('gives a film of %s a height of %d percent of its width', (ratio, height, isLandscape) => {
   const frame = frameOf(ratio)
   expect(frame.height).toBeCloseTo(height, 0)
   expect(frame.isLandscape).toBe(isLandscape)

@@ -29,7 +29,7 @@ it.each([
   ['waiting', 'r2', 'waiting', 'superseded'],
   ['fulfilled', 'r2', 'waiting', 'fulfilled'],
 ] as const)(
-  'shows a request stored as %s, while %s is %s, as %s',
+  'request r1, stored as %s, while the current request %s is %s, is shown as %s',
   (stored, request_id, status, shown) => {
     const live = request({ request_id, status })
     expect(currentRequest(request({ status: stored }), live).status).toBe(shown)
@@ -42,11 +42,11 @@ it.each([
   [upload('binding'), 'Saving material'],
   [upload('failed'), 'Not yet completed'],
   [upload('completed'), 'Waiting for you to choose materials'],
-])('tells of the upload %o: "%s"', (own, text) => {
+])('describes the state of the upload %o as "%s"', (own, text) => {
   expect(stateText(request(), own)).toBe(text)
 })
 
-describe('what a request shows', () => {
+describe('the preview of a request', () => {
   const url = (name: string) => `https://a.example/${name}`
   const image = { media_type: 'image', url: url('photo') }
   const board = { media_type: 'image', role: 'identity_board', url: url('board') }
@@ -55,16 +55,16 @@ describe('what a request shows', () => {
   const local = upload('uploading', { file: '/tmp/a.mp4', preview: '/tmp/a.jpg' })
 
   it.each([
-    ['the design before the photo', withFiles('character', [image, board]), undefined, board.url],
-    ['the file on its way', request(), local, '/tmp/a.jpg'],
-    ['no carrier of sense', withFiles('reference_video', [carrier]), undefined, ''],
-    ['the video itself', withFiles('reference_video', [carrier, video]), local, video.url],
-    ['the video on its way', withFiles('reference_video', [carrier]), local, '/tmp/a.mp4'],
+    ['the design, not the photo', withFiles('character', [image, board]), undefined, board.url],
+    ['the file being uploaded', request(), local, '/tmp/a.jpg'],
+    ['nothing for a semantic_carrier', withFiles('reference_video', [carrier]), undefined, ''],
+    ['the attached video', withFiles('reference_video', [carrier, video]), local, video.url],
+    ['the video being uploaded', withFiles('reference_video', [carrier]), local, '/tmp/a.mp4'],
   ])('is %s', (_, shown, own, address) => {
     expect(requestPreview(shown, own).url).toBe(address)
   })
 
-  it('has a still for a video', () => {
+  it('has a poster for a video', () => {
     const given = withFiles('reference_video', [video])
     expect(requestPreview(given, local).poster).toBe(video.thumb_url)
     const bare = request({ asset_kind: 'reference_video' })

@@ -7,7 +7,7 @@ it.each([
   [{ job_type: 'video', segment_index: 0 }, 4, 5, 'Video clip 1'],
   [{ job_type: 'video' }, 2, 3, 'Video clip 3'],
   [{ job_type: 'assembly' }, 5, 6, 'Automatic clipping'],
-])('calls %o at place %i of %i "%s"', (job, index, count, name) => {
+])('names the job %o at index %i of %i "%s"', (job, index, count, name) => {
   expect(jobName(job, index, count)).toBe(name)
 })
 
@@ -17,12 +17,12 @@ it.each([
   [['completed', 'completed'], false, 'Preview completed'],
   [['completed', 'failed', 'processing'], false, 'One item was not completed'],
   [['completed', 'queued'], true, 'Preview in progress'],
-])('heads jobs that are %o, designs: %s, with "%s"', (states, areDesigns, heading) => {
+])('jobs with states %o, for designs %s, have the heading "%s"', (states, areDesigns, heading) => {
   const jobs = states.map((status) => ({ status }))
   expect(jobsHeading(jobs, areDesigns)).toBe(heading)
 })
 
-it('says "Saved" of a state that it doesn’t know', () => {
+it('shows "Saved" for an unknown state', () => {
   expect([{ status: 'failed' }, { status: 'cancelled' }, {}].map(jobState)).toEqual([
     'Need to retry',
     'Saved',

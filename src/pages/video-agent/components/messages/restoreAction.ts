@@ -3,7 +3,7 @@ import { numberOf, type ServerRecord } from '@/utils/serverFields'
 import type { VideoAction } from '../../records'
 import { previousPreviewVersion, textOf } from './cardData'
 
-/** Restores a design's previous picture, if there is one. */
+/** Returns the action that restores a design's previous picture, if there is one. */
 export function restoreAction(asset: ServerRecord, revision: unknown): VideoAction | undefined {
   const previous = previousPreviewVersion(asset)
   if (!previous) return undefined

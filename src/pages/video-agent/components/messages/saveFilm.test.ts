@@ -27,7 +27,7 @@ describe('on Android', () => {
   it.each([
     { isAgreed: true, saves: 1 },
     { isAgreed: false, saves: 0 },
-  ])('asks first: $isAgreed saves $saves', async ({ isAgreed, saves }) => {
+  ])('saves the film only if the user agrees: $isAgreed', async ({ isAgreed, saves }) => {
     phone('android')
     vi.spyOn(purpose, 'confirmPermissionPurpose').mockResolvedValue(isAgreed)
     const save = vi.spyOn(publicFiles, 'savePublicFile').mockResolvedValue({} as never)
@@ -45,10 +45,10 @@ describe('on iOS', () => {
   beforeEach(() => void phone('ios'))
 
   it.each([
-    { album: 'takes it', refusal: undefined, outcome: 'Saved to album' },
-    { album: 'is closed to the app', refusal: 'saveVideoToAlbum:fail auth deny', outcome: 'asked' },
+    { album: 'accepts the film', refusal: undefined, outcome: 'Saved to album' },
+    { album: 'refuses access', refusal: 'saveVideoToAlbum:fail auth deny', outcome: 'asked' },
     { album: 'fails', refusal: 'saveVideoToAlbum:fail', outcome: 'rejected' },
-  ])('leaves no copy behind when the album $album', async ({ refusal, outcome }) => {
+  ])('deletes the downloaded copy if the album $album', async ({ refusal, outcome }) => {
     vi.stubGlobal('fetch', async () => new Response('film'))
     vi.spyOn(feedback, 'showModal').mockImplementation(async () => {
       told.push('asked')
@@ -64,7 +64,7 @@ describe('on iOS', () => {
     await vi.waitFor(async () => expect(await listFolder(folder)).toEqual([]))
   })
 
-  it('rejects a film that did not arrive', async () => {
+  it('rejects if the film cannot be downloaded', async () => {
     vi.stubGlobal('fetch', async () => new Response('gone', { status: 404 }))
     await expect(saveFilm(FILM, 'Rain')).rejects.toThrow('404')
   })

@@ -12,7 +12,7 @@ const sound = (music_structure: object, status = '') => ({
 })
 const chorus = { ranges: { highlight: { start: 30, end: 60 } } }
 
-it('names the parts of a song, and the one that is used', () => {
+it('lists the parts of a song, and names the selected one', () => {
   const song = { duration: '1:40', climaxSegments: [{ start: 30, end: 60, kind: 'intro' }] }
   const using = (start: number, end: number) => ({
     ...sound({}, 'processing'),
@@ -35,7 +35,7 @@ it('names the parts of a song, and the one that is used', () => {
   expect(read(sound(chorus)).parts[0]!.label).toMatch('climax')
 })
 
-it('keeps a part that only its project knows', () => {
+it('lists the selected part even if only the project knows its times', () => {
   const project = { ...sound({}), audio_scope: 'highlight', audio_end_ms: 12_000 }
   expect(read(project).parts[0]).toMatchObject({
     isAvailable: true,
@@ -54,18 +54,22 @@ const lasting = (seconds: number) => ({
   source_song_snapshot: { duration_sec: seconds },
 })
 it.each([
-  { film: 'without a sound', project: {}, can: false },
+  { film: 'without sound', project: {}, can: false },
   { film: 'with a song', project: lasting(60), can: true },
-  { film: 'whose reference keeps its sound', project: faithful, can: true },
+  { film: 'that remakes a video', project: faithful, can: true },
   {
-    film: 'whose reference is longer than the song',
+    film: 'that is longer than its song',
     project: { ...faithful, ...lasting(10) },
     can: false,
   },
   {
-    film: 'whose song ends too early from its start on',
+    film: 'whose song starts too late',
     project: { ...faithful, ...lasting(20), audio_start_ms: 9_000 },
     can: false,
   },
-  { film: 'that lost its own sound', project: { audio_source: 'reference_original' }, can: false },
+  {
+    film: 'with a video’s sound, but no remake',
+    project: { audio_source: 'reference_original' },
+    can: false,
+  },
 ])('a film $film can start: $can', ({ project, can }) => expect(read(project).canStart).toBe(can))

@@ -32,15 +32,15 @@ it.each<[string, Partial<VideoProject>, StartStep, Partial<StartFacts>?]>([
   ['music', music, 'music'],
   ['a reference', { ...music, ...reference }, 'intent'],
   ['a mode', { ...music, ...reference, creative_mode: 'reference' }, 'brief'],
-  ['a mode and a wish', { creative_mode: 'original' }, 'reference', { startScreen: 'reference' }],
-])('opens a project with %s at its step', (_, project, step, told) => {
+  ['a requested step', { creative_mode: 'original' }, 'reference', { startScreen: 'reference' }],
+])('opens a project with %s at the matching step', (_, project, step, told) => {
   const { state, requests } = followProject(firstState, undefined, factsOf(project, told))
   expect(state.step).toBe(step)
   expect(requests).toEqual([])
 })
 
-describe('a change of the project', () => {
-  /** Changes the project in two steps: while the page is busy, then with the answer. */
+describe('when the project changes, the start screen', () => {
+  /** Returns the state and requests after the project has changed. The page was busy until then. */
   const change = (
     state: StartState,
     from: Partial<VideoProject>,
@@ -57,17 +57,17 @@ describe('a change of the project', () => {
     { of: 'the song', from: 'entry', project: music, to: 'music' },
     { of: 'the reference', from: 'reference', project: reference, to: 'intent' },
     {
-      of: 'a mode from elsewhere',
+      of: 'the mode',
       from: 'entry',
       project: { creative_mode: 'faithful' },
       to: 'brief',
     },
-    { of: 'nothing that matters', from: 'reference', project: {}, to: 'reference' },
-  ] as const)('$of leads from $from to $to', ({ from, project, to }) => {
+    { of: 'nothing relevant', from: 'reference', project: {}, to: 'reference' },
+  ] as const)('goes from $from to $to after a change of $of', ({ from, project, to }) => {
     expect(change(at(from), {}, project).state.step).toBe(to)
   })
 
-  it('goes on from a reference whose step is asked for as it comes', () => {
+  it('skips a requested reference step if the reference has just been attached', () => {
     const asked = factsOf({ ...reference, current_revision: 2 }, { startScreen: 'reference' })
     expect(followProject(at('reference'), factsOf(), asked).state.step).toBe('intent')
     expect(followProject(at('brief'), asked, { ...asked, startScreen: 'music' }).state.step).toBe(
@@ -75,12 +75,12 @@ describe('a change of the project', () => {
     )
   })
 
-  it('shows the part of a song that was chosen again', () => {
+  it('closes the song list when the same song was chosen again', () => {
     const changing = at('music', { isChangingSong: true, awaited: { songId: '7' } })
     expect(change(changing, music, music).state.isChangingSong).toBe(false)
   })
 
-  it('waits for the mode, and then asks for ideas once', () => {
+  it('waits until the mode is saved, and then requests ideas once', () => {
     const asked = at('idea', { awaited: { mode: 'original', ideas: true } })
     expect(change(asked, music, music).state.step).toBe('idea')
     const original = { ...music, creative_mode: 'original' } as const
@@ -90,7 +90,7 @@ describe('a change of the project', () => {
     expect(change(state, original, original).requests).toEqual([])
   })
 
-  it('goes on with the conversation once the reference keeps its sound', () => {
+  it('continues the conversation once the film uses the sound of its reference', () => {
     const asked = at('music', { awaited: { mode: 'faithful', ownSound: true } })
     const told = { continueAfterMusic: true }
     const faithful = { ...music, ...reference, creative_mode: 'faithful' } as const
@@ -101,7 +101,7 @@ describe('a change of the project', () => {
     ])
   })
 
-  it('forgets what was refused', () => {
+  it('stops waiting for a change that was refused', () => {
     const asked = at('idea', { awaited: { mode: 'original', ideas: true } })
     const original = { ...music, creative_mode: 'original' } as const
     const refused = change(asked, original, original, { error: 'Not now' })
@@ -113,15 +113,15 @@ describe('"Use this part"', () => {
   const tuning = at('music', { isTuning: true })
 
   it.each([
-    { with: 'music alone', project: music, to: 'idea' },
+    { with: 'only music', project: music, to: 'idea' },
     { with: 'a reference', project: { ...music, ...reference }, to: 'intent' },
     { with: 'a mode', project: { ...music, creative_mode: 'original' }, to: 'brief' },
-  ] as const)('leads with $with to $to', ({ project, to }) => {
+  ] as const)('leads to $to if the project has $with', ({ project, to }) => {
     const facts = factsOf({ ...project, ...clipFields })
     expect(confirmClip(tuning, clip, facts)).toEqual({ state: at(to), requests: [] })
   })
 
-  it('sends a tuned clip, and moves when the project has it', () => {
+  it('saves an adjusted clip first, and moves on when the project has it', () => {
     const before = factsOf(music, { busy: true })
     const sent = confirmClip(tuning, clip, before)
     expect(sent.requests).toEqual([{ ask: 'scope', scope: 'custom', clip }])
@@ -130,7 +130,7 @@ describe('"Use this part"', () => {
     expect(followProject(sent.state, before, after).state).toEqual(at('idea'))
   })
 
-  it('brings the music back to a film that has the sound of its reference', () => {
+  it('switches a film from the sound of its reference back to the music', () => {
     const silent = { ...music, ...reference, audio_source: 'reference_original' } as const
     const before = factsOf(silent, { busy: true })
     const sent = confirmClip(at('music'), clip, before)
@@ -141,7 +141,7 @@ describe('"Use this part"', () => {
   })
 })
 
-it('goes back to where the film began', () => {
+it('goes back to the choice of the reference or song, and from there to the first step', () => {
   expect(goBack(at('music', { isChangingSong: true }), factsOf())).toEqual(at('entry'))
   expect(goBack(at('brief'), factsOf(music)).step).toBe('music')
   expect(goBack(at('brief'), factsOf({ ...music, ...reference })).step).toBe('reference')

@@ -1,6 +1,6 @@
 import type { VideoWorkspaceItem } from '@/services/videoWorkspace'
 
-/** Returns the newest preview of an image, or the image itself. */
+/** Returns the preview of an image, or the image itself if it has none. */
 export const pictureOf = ({ images, preview_images }: VideoWorkspaceItem, place: number): string =>
   preview_images[place] || images[place] || ''
 

@@ -100,7 +100,7 @@ describe('unsaved text', () => {
     ['another card', () => desk.open({ type: 'shot', id: '1', edit: true }), /Save this change/],
     ['another item', () => desk.choose(desk.items.value[0]), /Save this change/],
     ['another tab', () => desk.chooseTab('shot'), /Save your changes/],
-    ['the way out', () => desk.close(), /unsaved/],
+    ['the close button', () => desk.close(), /unsaved/],
   ])('stays when %s is tapped', async (_, tap, reason) => {
     write('A red coat')
     await tap()
@@ -111,7 +111,7 @@ describe('unsaved text', () => {
     expect([desk.dirty.value, desk.close()]).toEqual([false, true])
   })
 
-  it('can be read and given up when the film no longer has what it is about', async () => {
+  it('can still be read and discarded if its item was removed from the film', async () => {
     write('A red coat')
     lost = ['asset:1']
     project.value = { ...projectNow(), status: 'generating' }
@@ -123,7 +123,7 @@ describe('unsaved text', () => {
   })
 })
 
-it('saves what has changed, and then shows it', async () => {
+it('saves only the changed fields, and then shows the new text', async () => {
   write('A red coat')
   expect(await desk.save()).toEqual({ requires_design: true })
   expect(sent).toMatchObject([
@@ -134,7 +134,7 @@ it('saves what has changed, and then shows it', async () => {
 })
 
 describe('a failed save', () => {
-  it('is the same edit when it is sent again, and another one with other words', async () => {
+  it('keeps its request id when repeated, and gets a new one if the text has changed', async () => {
     const cut = async (_id: string, edit: VideoProjectEdit) => {
       sent.push(edit)
       throw new TypeError('cut')
@@ -152,7 +152,7 @@ describe('a failed save', () => {
     expect(desk.conflicts.value).toEqual([])
   })
 
-  it('whose answer got lost is done once, and brings no older film back', async () => {
+  it('whose response was lost is applied only once, and brings back no older project', async () => {
     const apply = edits.getMockImplementation()!
     let first: Awaited<ReturnType<typeof apply>> | undefined
     edits.mockImplementation(async (id, edit) => {
@@ -174,7 +174,7 @@ describe('a failed save', () => {
     { elsewhere: { look: 'A green coat' }, conflicts: ['look'], error: /just edited/ },
     { elsewhere: { look: 'A red coat' }, conflicts: [], error: /Your text is still here/ },
     { elsewhere: { nameZh: 'Ana' }, conflicts: [], error: /Your text is still here/ },
-  ])('after $elsewhere was written elsewhere ends as the user wants', async (row) => {
+  ])('after the change $elsewhere on another phone keeps the user’s text', async (row) => {
     write('A red coat')
     writeElsewhere(row.elsewhere)
     await desk.save()
@@ -183,14 +183,14 @@ describe('a failed save', () => {
     expect(desk.latestFields.value).toMatchObject(row.elsewhere)
     expect(desk.draft.value.look).toBe('A red coat')
 
-    if (row.conflicts.length > 0) expect(await desk.save()).toBeUndefined() // not without asking
+    if (row.conflicts.length > 0) expect(await desk.save()).toBeUndefined() // needs `force`
     expect(await desk.save(row.conflicts.length > 0)).toBeTruthy()
     expect(sent.at(-1)).toMatchObject({ expected_revision: 4, changes: { look: 'A red coat' } })
     expect(texts.asset).toEqual({ nameZh: 'Mother', ...row.elsewhere, look: 'A red coat' })
   })
 })
 
-it('keeps what it shows when it cannot be renewed, and says so until it can', async () => {
+it('keeps the shown items if reloading fails, and shows an error until it succeeds', async () => {
   loads.mockRejectedValueOnce(new TypeError('offline'))
   await desk.load()
   expect([desk.items.value.length, desk.error.value]).toEqual([
@@ -201,7 +201,7 @@ it('keeps what it shows when it cannot be renewed, and says so until it can', as
   expect(desk.error.value).toBe('')
 })
 
-it('forgets a film as another one is opened, with all that is still on its way', async () => {
+it('drops the old film and ignores its pending responses when another film is opened', async () => {
   write('A red coat')
   const saved = desk.save()
   const loaded = desk.load()
@@ -214,9 +214,9 @@ it('forgets a film as another one is opened, with all that is still on its way',
 it.each([
   ['nothing', null],
   ['a list', []],
-  ['lists for records', { items: [null, [], 'x', { type: 'asset' }], previous_films: {} }],
-  ['no pictures', { items: [{ type: 'asset', id: 1, images: 'x', fields: [{}] }] }],
-])('reads %s from the server', (_, data) => {
+  ['invalid items', { items: [null, [], 'x', { type: 'asset' }], previous_films: {} }],
+  ['text instead of pictures', { items: [{ type: 'asset', id: 1, images: 'x', fields: [{}] }] }],
+])('accepts %s from the server without failing', (_, data) => {
   const { items, previous_films } = readVideoWorkspace(data)
   expect(previous_films).toEqual([])
   for (const item of items)

@@ -28,7 +28,7 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
   const workspace = shallowRef<VideoWorkspace>()
   const items = computed(() => workspace.value?.items ?? [])
 
-  // An error stays until the next step; a failed load, until one succeeds.
+  // `notice` stays until the user's next action, and `loadFailure` until a load succeeds.
   const notice = ref('')
   const loadFailure = ref('')
   const error = computed(() => notice.value || loadFailure.value)

@@ -14,11 +14,11 @@ it.each([
   { facts: { generation_mode: 'image_to_image' }, next: undefined },
   { facts: { generation_mode: 'upload', ...isOld }, next: undefined },
   { facts: { type: 'shot', design_pending: true }, next: undefined },
-])('$facts needs $next', ({ facts, next }) => {
+])('for an item with $facts, the next design request is $next', ({ facts, next }) => {
   expect(nextDesignRequest(item(facts))).toBe(next)
 })
 
-it('says what is asked for in words and for the director’s machine', () => {
+it('sends a request as text for the conversation and as a command for the server', () => {
   setLocalePreference('en')
   expect(designAction('update', item({}), 7)).toMatchObject({
     payload: { user_message: 'Update “Mother” with my changes.' },
