@@ -10,6 +10,8 @@ import { textsAsJson } from './tools/textsAsJson.ts'
 /** The number that lightningcss gives this feature. */
 const DIR_SELECTOR = 4
 
+const source = fileURLToPath(new URL('./src', import.meta.url))
+
 export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
@@ -18,12 +20,17 @@ export default defineConfig(({ mode }) => ({
     steadyImports(),
     textsAsJson(),
   ],
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  resolve: {
+    alias: [
+      { find: '@', replacement: source },
+      { find: /^\.\.\/createLucideIcon\.mjs$/, replacement: `${source}/components/ui/drawIcon.ts` },
+    ],
+  },
   // Keeps `:dir()`. Rewritten for old browsers, it would follow the page's language instead of the text's own
   // direction.
   css: { lightningcss: { exclude: DIR_SELECTOR } },
   build: {
-    target: ['chrome100', 'safari15.4'], // see the README
+    target: ['chrome105', 'safari16'], // see the README
     license: { fileName: LICENSES },
     chunkSizeWarningLimit: 750, // kB, for the texts of a language
     rolldownOptions: {
