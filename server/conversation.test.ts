@@ -19,6 +19,7 @@ import { setOriginMap } from '@/runtime/http'
 import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
+import { getSessionContinuation } from '@/services/continuationService'
 import { openPage } from '@/services/openPage'
 import { sessionsApi } from '@/services/sessionsService'
 import { mapSong } from '@/services/songMapper'
@@ -54,9 +55,10 @@ const chat = useChat()
 const handlers = useChatHandlers()
 const { sessionId, createNewSession } = useChatSession()
 
-beforeEach(async () => {
+/** Signs in on a new server. */
+async function start(pace = 0): Promise<void> {
   storage.clear()
-  server = await openPort()
+  server = await openPort({ pace })
   vi.stubGlobal('WebSocket', WebSocket)
   setOriginMap({ 'https://api.qova.example': server.address })
   const { email: account, password } = demoAccount
@@ -64,6 +66,10 @@ beforeEach(async () => {
   await useAuth().loadUser(true)
   await useMusicContinuation().initialize(useAuth().currentUser.value!.id)
   createNewSession()
+}
+
+beforeEach(async () => {
+  await start()
   cards = effectScope()
 })
 
@@ -290,6 +296,20 @@ it('removes a message that the user stops, even if the server has received it', 
   await turn
   expect(chat.messages.value).toEqual([])
   expect(shownOf([question!])).toEqual([]) // although the server has received it
+})
+
+it('continues with the earlier draft after the user cancels a change', async () => {
+  await server.close()
+  await start(0.1)
+  await writeDraft()
+  const context = () => getSessionContinuation(sessionId.value!)
+  const before = await context()
+  const turn = handlers.handleUserReply('Faster, please')
+  await vi.waitFor(() => expect(chat.messages.value.at(-1)!.content).not.toBe(''))
+  expect((await context()).draft).not.toEqual(before.draft)
+  cancelCurrentRequest()
+  await turn
+  await vi.waitFor(async () => expect((await context()).draft).toEqual(before.draft))
 })
 
 it('sends nothing if the user stops a message while the credits are being checked', async () => {

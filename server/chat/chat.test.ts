@@ -163,7 +163,11 @@ it('asks which song to change once there are songs, and continues a song in a ne
 it('offers two melodies for sheet music, and starts the songs once one is chosen', async () => {
   await say('I have sheet music for a song about my harbour town. Just write it', 'turn-1')
   const { draft, melody_references: melodies } = await context()
-  const order = { ...draft.document, melody_reference_id: melodies[0].id }
+  const order = {
+    ...draft.document,
+    continuation_draft_id: draft.id,
+    melody_reference_id: melodies[0].id,
+  }
   const { preparation_id: id } = await generate(order)
   const preparation = async () => (await caller.get(`/v1/melody-generations/${id}`)).data
   const { resolution } = await preparation()
@@ -174,6 +178,7 @@ it('offers two melodies for sheet music, and starts the songs once one is chosen
   })
   const { task_id: taskId } = await preparation()
   expect((await preparation()).task_id).toBe(taskId)
+  expect((await generate(order)).task_id).toBe(taskId)
   expect((await messages()).messages.at(-1).content).toContain(`"task_id":${taskId}`)
 })
 

@@ -22,12 +22,16 @@ const invalidInput: OwnRefusal = [
   ),
 ]
 
+type Order = Parameters<typeof acceptTask>[1]
+
 /** A confirmed draft whose melody is still being prepared. */
 interface Preparation {
   id: string
   userId: number
   melodyId: string
-  order: Parameters<typeof acceptTask>[1]
+  order: Order
+  /** The conversation's own record of the draft. */
+  draftId?: string
   taskId?: number
 }
 
@@ -68,7 +72,7 @@ export function generate(local: Local, user: User, request: Fields) {
     content: isQuick ? request.text('lyrics') || request.text('gpt_description_prompt') : '',
     ext,
   }
-  if (melodyId) return prepare(local, { order, melodyId }, said)
+  if (melodyId) return prepare(local, { order, melodyId, draftId: kept?.id }, said)
   return accepted(begin(local, order, said, kept?.id))
 }
 
@@ -80,15 +84,10 @@ function costOf(request: Fields): number {
   )
 }
 
-function begin(
-  local: Local,
-  order: Parameters<typeof acceptTask>[1],
-  { content, ext }: Said,
-  draftId?: string,
-): Task {
-  const { session, presentationId } = order
+/** Notes the task on the conversation's draft, so that confirming the draft again starts no second one. */
+function acceptOnce(local: Local, order: Order, draftId = ''): Task {
   const task = acceptTask(local, order)
-  const kept = draftId ? session.drafts.get(draftId) : undefined
+  const kept = order.session.drafts.get(draftId)
   if (kept && !task.hasFailed) {
     kept.taskId = task.id
     kept.document = {
@@ -96,8 +95,14 @@ function begin(
       continuation: { ...kept.document.continuation, accepted_task_id: task.id },
     }
   }
+  return task
+}
+
+function begin(local: Local, order: Order, { content, ext }: Said, draftId?: string): Task {
+  const { session, presentationId } = order
+  const task = acceptOnce(local, order, draftId)
   const payload = { ...ext?.payload }
-  if (kept) payload.message_presentation_id = `continuation-task-${task.id}`
+  if (draftId) payload.message_presentation_id = `continuation-task-${task.id}`
   tellTask(local, session, task, {
     content,
     ext: ext && { ...ext, payload },
@@ -134,14 +139,14 @@ function quickDraft(session: Session, request: Fields): LyricsDraft {
 
 function prepare(
   local: Local,
-  { order, melodyId }: Pick<Preparation, 'order' | 'melodyId'>,
+  { order, melodyId, draftId }: Pick<Preparation, 'order' | 'melodyId' | 'draftId'>,
   { content, ext }: Said,
 ) {
   const { user, session, draft, presentationId } = order
   const id = `prepare-${presentationId || melodyId}`
   if (!preparations(local).has(id)) {
     if (!findMelody(local, user.id, melodyId)) throw new Refusal('NOT_FOUND', { http: 404 })
-    preparations(local).set(id, { id, userId: user.id, melodyId, order })
+    preparations(local).set(id, { id, userId: user.id, melodyId, order, draftId })
     const payload = { ...ext?.payload, message_presentation_id: `melody-confirm-${id}` }
     const requestId = presentationId || id
     addMessage(local, session, {
@@ -170,14 +175,14 @@ export function preparationRecord(
 ): MelodyGeneration | undefined {
   const preparation = preparations(local).get(id)
   if (preparation?.userId !== user.id) return undefined
-  const { melodyId, order } = preparation
+  const { melodyId, order, draftId } = preparation
   const melody = melodyRecord(local, findMelody(local, user.id, melodyId)!)
   if (melody.status === 'needs_input') {
     return { status: 'needs_input', reference_id: melodyId, resolution: melody.resolution }
   }
   if (melody.status !== 'ready') return { status: 'preparing', reference_id: melodyId }
   if (!preparation.taskId) {
-    const task = acceptTask(local, order)
+    const task = acceptOnce(local, order, draftId)
     preparation.taskId = task.id
     showTask(order.session, id, task)
   }

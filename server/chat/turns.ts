@@ -37,6 +37,8 @@ export interface Turn {
   /** Set after an error. If the app then sends the same id again, it starts a new attempt. */
   hasFailed: boolean
   listeners: Set<TurnListener>
+  /** The conversation's source before this turn changed it. */
+  earlierSource?: Session['source']
 }
 
 const turns = areaState(() => new Map<string, Turn>())
@@ -136,6 +138,7 @@ async function run(
   if (takeRule(local, 'JOB', `/${session.id}/turn/${number}`)) throw new Error('by a rule')
   const senses = await sensesOf(local, session.userId, question.attachments)
   if (turn.isCancelled) return
+  turn.earlierSource = session.source
   const reply = replyTo(local, session, question, { coverType, senses })
   for (const { text, pauseMs } of speak(reply.text)) {
     if (local.pace > 0) await wait(pauseMs * local.pace)
@@ -220,12 +223,16 @@ function ended(turn: Turn): Promise<void> {
   })
 }
 
-/** Stops a running turn, and removes its question from the conversation. */
+/** Stops a running turn. Removes its question, and brings back the draft and the source from before it. */
 export function cancelTurn(local: Local, turn: Turn): void {
   if (turn.isOver) return
   turn.isCancelled = true
   const { messages } = turn.session
   const at = messages.findIndex(({ requestId }) => requestId === turn.id)
   if (at >= 0) messages.splice(at, 1)
+  if (turn.earlierSource) {
+    turn.session.source = { ...turn.earlierSource, revision: turn.session.source.revision }
+  }
+  tellReceipt(turn.session, turn.id, 'failed')
   end(local, turn)
 }
