@@ -109,11 +109,11 @@ it('keeps the current song when its list is sorted', () => {
   expect([idsOf(manager), manager.getCurrentIndex()]).toEqual([[2, 5], 0])
 })
 
-it('restores up to 100 songs without lyrics after a restart, for half an hour', async () => {
+it('restores the 100 songs around the current one, without lyrics, after a restart, for half an hour', async () => {
   const manager = new PlaylistManager()
   const queue = songs(...range(150))
-  queue[0] = {
-    ...queue[0]!,
+  queue[50] = {
+    ...queue[50]!,
     lyrics: 'tralala',
     songProfile: { lrc_content: 'tralala', mood: 'calm' },
   }
@@ -123,7 +123,8 @@ it('restores up to 100 songs without lyrics after a restart, for half an hour', 
 
   vi.advanceTimersByTime(29 * 60_000)
   const restored = new PlaylistManager()
-  expect([restored.getQueue().length, restored.getCurrentIndex()]).toEqual([100, 99])
+  expect(idsOf(restored)).toEqual(range(100, 51))
+  expect(restored.getCurrentSong()).toMatchObject({ id: queue[120]!.id })
   const stored = (storage.get(KEY) as { queue: ClientSong[] }).queue[0]
   expect(stored).toMatchObject({ lyrics: '', songProfile: { mood: 'calm' } })
   expect(JSON.stringify(stored)).not.toContain('tralala')
@@ -132,6 +133,19 @@ it('restores up to 100 songs without lyrics after a restart, for half an hour', 
   vi.advanceTimersByTime(60_000)
   expect(new PlaylistManager().getQueue()).toEqual([])
   expect(storage.get(KEY)).toBeUndefined()
+})
+
+it('loads songs again that were left out of the stored queue', async () => {
+  const manager = new PlaylistManager()
+  manager.setQueue(songs(...range(200)), { ...config, initialPage: 10, initialPageSize: 20 })
+  manager.setCurrentIndex(95)
+  await vi.runAllTimersAsync()
+  const restored = new PlaylistManager()
+  expect(idsOf(restored)).toEqual(range(100, 46))
+  restored.setCurrentIndex(99)
+  serve({ 8: range(20, 141), 10: range(20, 181) })
+  await restored.preloadMore()
+  expect(idsOf(restored)).toEqual(range(115, 46))
 })
 
 it('can be saved at once, for when the app leaves the screen', () => {

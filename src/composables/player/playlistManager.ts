@@ -210,15 +210,20 @@ export class PlaylistManager {
     this.saveToStorage()
   }
 
+  /** Stores the current song with those around it. The pages of those after them are loaded again later. */
   private saveToStorage(): void {
     const { currentIndex, currentPage, pageSize, hasMore, playlistConfig } = this
     const { source, loadConfig, listId } = playlistConfig ?? {}
+    const queue = this.queueRef.value
+    const start = Math.max(0, Math.min(currentIndex - KEPT_SONGS / 2, queue.length - KEPT_SONGS))
+    const end = start + KEPT_SONGS
+    const isCut = end < queue.length
     storage.keep(STORAGE_KEY, {
-      queue: this.queueRef.value.slice(0, KEPT_SONGS).map(stripLyricFields),
-      currentIndex,
-      currentPage,
+      queue: queue.slice(start, end).map(stripLyricFields),
+      currentIndex: currentIndex - start,
+      currentPage: isCut ? Math.floor(end / pageSize) : currentPage,
       pageSize,
-      hasMore,
+      hasMore: isCut || hasMore,
       config: playlistConfig ? { source, loadConfig, listId } : null,
       lastUpdateTime: Date.now(),
     })
