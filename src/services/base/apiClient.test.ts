@@ -1,11 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { setLocalePreference } from '@/locales/translate'
+import { setLocalePreference, translate } from '@/locales/translate'
 import { type HttpRequest, request } from '@/runtime/http'
 import { storage } from '@/runtime/storage'
 import { apiClient } from './apiClient'
-import { isUnanswered } from './refusal'
+import { asksForLogin, failureText, isUnanswered } from './refusal'
 import { unwrap } from './unwrap'
-import { asksForLogin } from './refusal'
 
 vi.hoisted(() => vi.stubEnv('VITE_AGENT_ORIGIN', 'https://agent.qova.example'))
 vi.mock('@/runtime/http', () => ({ request: vi.fn<typeof request>() }))
@@ -241,6 +240,14 @@ describe('a failure', () => {
       message,
       status: 500,
     })
+  })
+
+  it('is explained by the screen if the server gave no reason', async () => {
+    answer = () => ({ statusCode: 503, data: {} })
+    const failure = await apiClient.get('/serv/api/v1/songs').catch((error: unknown) => error)
+    expect(failureText(failure, 'profile.badges.wall_load_failed')).toBe(
+      translate('profile.badges.wall_load_failed'),
+    )
   })
 
   it('of the network has a message for the user, but no status', async () => {

@@ -20,6 +20,8 @@ export class ApiError extends Error {
   /** The transport's own words, such as "request:fail timeout". */
   readonly errMsg?: string
   readonly raw?: unknown
+  /** True if nobody said why the call failed. The message then only names the HTTP status. */
+  readonly isUnexplained?: boolean
 
   constructor(message: string, details: Partial<Omit<ApiError, 'name' | 'message'>> = {}) {
     super(message)
@@ -79,7 +81,9 @@ export function buildApiError(raw: unknown, message?: string): ApiError {
   const body = asRecord(data)
   const status = (answer.statusCode ?? answer.status ?? body.status) as number | undefined
   const errorKey = body.errorKey ?? body.error_key
-  return new ApiError(message ?? findMessage(answer, data) ?? standardMessage(answer.statusCode), {
+  const said = message ?? findMessage(answer, data)
+  return new ApiError(said ?? standardMessage(answer.statusCode), {
+    ...(said === undefined && answer.statusCode !== 401 && { isUnexplained: true }),
     ...(status !== undefined && { statusCode: status, status }),
     ...(typeof errorKey === 'string' && errorKey && { errorKey }),
     ...(typeof answer.errMsg === 'string' && { errMsg: answer.errMsg }),

@@ -57,6 +57,8 @@ export function isUnanswered(failure: unknown): boolean {
   return (status >= 500 && status < 600) || !(serverWords(data) || errorKeyOf(failure))
 }
 
-/** The text for the user: the server's message, else the given one. */
-export const failureText = (from: unknown, otherwise: PlainMessageKey): string =>
-  readRefusal(from).message || translate(otherwise)
+/** The text for the user: the reason of the failure if somebody named one, else the given text. */
+export function failureText(from: unknown, otherwise: PlainMessageKey): string {
+  const isUnexplained = from instanceof ApiError && from.isUnexplained
+  return (!isUnexplained && readRefusal(from).message) || translate(otherwise)
+}
