@@ -15,8 +15,6 @@ export type ReferencedSong = ClientSong & { sourceLyricsRevision?: number }
 export const referencedSong = ref<ReferencedSong | null>(null)
 export const referencedSongProfile = shallowRef<ServerRecord | null>(null)
 export const referencedCoverType = ref<string | null>(null)
-/** If true, a turn contains only the song's id instead of the whole quote. */
-export const referencedSongSent = ref(false)
 
 const snapshots = shallowRef<Record<string, RemixReferenceSnapshot>>({})
 
@@ -60,7 +58,6 @@ export function setReferencedSong(
   referencedSong.value = song
   referencedSongProfile.value = song && profile
   referencedCoverType.value = song && coverType
-  referencedSongSent.value = false
 }
 
 export function discardReferencedSong(): void {
@@ -109,7 +106,6 @@ export function currentQuote(mode?: LyricsEditMode): QuoteOfTurn {
     inspiration_prompt: String(referencedSongProfile.value?.inspiration_prompt ?? ''),
     ...lyrics_edit_mode,
   }
-  if (referencedSongSent.value) return { songId }
   const revision = revisionOf(song)
   const keepsLyrics = referencedCoverType.value === 'lyrics' && songId && revision
   const sent = keepsLyrics
