@@ -30,7 +30,10 @@ it('a retry continues at the step that failed', async () => {
   create.mockRejectedValueOnce(buildApiError({ statusCode: 503 }))
   const upload = effectScope().run(() => useReferenceUpload(take))!
   await upload.pick(meta)
-  expect([upload.canRetry.value, upload.error.value]).toEqual([true, expect.stringMatching('503')])
+  expect([upload.canRetry.value, upload.error.value]).toEqual([
+    true,
+    expect.stringMatching('try again'),
+  ])
   await upload.retry()
   expect(uploadFile).toHaveBeenCalledOnce()
   expect(create.mock.lastCall![0]).toMatchObject({ url: item.url, audio_kind: 'unknown' })
