@@ -117,7 +117,7 @@ it('fills in the message from a link without sending it', async () => {
   await chat(page).locator('.send.ready').waitFor()
   expect(await row(page, /./).count()).toBe(0)
   expect(turns()).toBe(0)
-  // iPhones zoom into fields with smaller text. The page's own size must win over the component's.
+  // iPhones zoom into fields with smaller text, so the composer's font must win over the one that `TextArea` inherits.
   expect(await composer(page).evaluate((field) => getComputedStyle(field).fontSize)).toBe('16px')
 })
 

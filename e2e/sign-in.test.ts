@@ -18,7 +18,7 @@ async function codeFor(number: string): Promise<string> {
   return messages.findLast(({ to }) => to.endsWith(number))!.code
 }
 
-/** Opens the login page over the home page. The carrier's sheet only appears if a journey asks for it. */
+/** Opens the login page over the home page. The carrier's one-tap login only appears if a journey asks for it. */
 async function openLogin({ device, ...options }: OpenOptions = {}): Promise<Page> {
   const page = await app.open({ device: { without: 'univerify', ...device }, ...options })
   await greeting(page).waitFor()
@@ -92,7 +92,7 @@ describe('a newcomer with a phone number', () => {
 })
 
 describe('a password', () => {
-  it('works with an email address and with spaces around it, and errors say what was wrong', async () => {
+  it('works with an email address, may be typed with spaces around it, and errors say what was wrong', async () => {
     const page = await openLogin()
     await page.getByRole('tab', { name: 'Password' }).click()
     await button(page, 'Email').click()
@@ -139,7 +139,7 @@ describe('a password', () => {
 })
 
 describe('signing in without typing', () => {
-  it('with Apple works on iPhones abroad, even after a cancelled and a failed try', async () => {
+  it('works with Apple on iPhones outside China, even after a cancelled and a failed try', async () => {
     const page = await app.open({ device: { os: 'ios', region: 'US' } })
     await button(page, 'Agree and continue').click()
     await greeting(page).waitFor()
@@ -162,10 +162,10 @@ describe('signing in without typing', () => {
     expect(await signIn(page)).toMatch(token)
   })
 
-  it('by the carrier is offered first, and the phone form follows if it fails', async () => {
+  it('works through the phone’s carrier, and shows the phone form if that fails', async () => {
     const page = await openLogin({ device: { without: '' } })
     await button(page, 'Close').click()
-    await greeting(page).waitFor() // going back doesn't lead to the login again
+    await greeting(page).waitFor() // the login page has closed too
     await openPage(page, '/pages/auth/login')
     await button(page, 'Other ways to log in').click()
     await field(page, 'Phone number').waitFor()
@@ -202,7 +202,7 @@ it('opens the profile after the login, and changes the email address there', asy
   await button(page, 'Settings').click()
   await button(page, 'Account profile').click()
   await button(page, /^Email/).waitFor()
-  expect(await page.getByText('Not set').count()).toBe(0) // the user's data hasn't arrived
+  expect(await page.getByText('Not set').count()).toBe(0) // the address isn't known yet
   await button(page, /^Email/).click()
   await page.goBack() // only closes the editor
   await button(page, /^Email/).click()
@@ -230,7 +230,8 @@ it('keeps a page open that the user opens right after signing in', async () => {
   await button(page, 'Terms of service').click()
   const terms = page.getByRole('heading', { name: 'Terms of service' })
   await terms.waitFor()
-  await page.getByText('Logged in', { exact: true }).waitFor({ state: 'hidden' }) // by now, it would have closed
+  // The login page was due to close before this message disappears.
+  await page.getByText('Logged in', { exact: true }).waitFor({ state: 'hidden' })
   expect(await terms.isVisible()).toBe(true)
   await page.goBack()
   expect(await signIn(page)).toMatch(token)

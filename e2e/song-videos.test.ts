@@ -66,7 +66,7 @@ it('makes a video for publishing, and shows it again at the next visit', async (
   expect(await visible(page, 'video').count()).toBe(1)
 })
 
-it('lets the user order a video for publishing again after a new login', async () => {
+it('lets users whose session has ended log in again, and then order a video for publishing', async () => {
   const page = await app.open({ signedIn: true, device: { without: 'univerify' } })
   await open(page, `/pages/song-extra/video-publish?song_id=${TIN_ROOF}`)
   await button(page, 'Generate video').waitFor()

@@ -6,7 +6,7 @@ const quiet = { log: () => {} }
 
 describe('a request', () => {
   it.each([
-    ['without any signature', (headers) => delete headers['X-Qova-Session'], 'SIGN_REQUIRED'],
+    ['without a signing session', (headers) => delete headers['X-Qova-Session'], 'SIGN_REQUIRED'],
     [
       'from an unknown signing session',
       (headers) => (headers['X-Qova-Session'] = 'f'.repeat(48)),

@@ -72,7 +72,7 @@ describe('a voice from a song', () => {
   })
 })
 
-it('allows five voices for a member, and none without a membership', async () => {
+it('lets a member with two voices make three more, and allows none without a membership', async () => {
   const { id } = await song()
   const make = (client_request_id: string) =>
     noor.post(root, {

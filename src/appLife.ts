@@ -70,7 +70,7 @@ async function reportConversions(): Promise<void> {
   await trackLaunchConversions()
 }
 
-/** Reports payments and store purchases that arrived unnoticed. */
+/** Tells the user about payments that were confirmed while they were away. */
 async function welcomePurchases(): Promise<void> {
   if (!isGooglePlayBuild() && !isIosApp() && openOrders().length === 0) return
   const { welcomePayments } = await loadLater(
@@ -85,7 +85,7 @@ function doLater(job: () => Promise<void>, delay: number): void {
   }, delay)
 }
 
-/** Starts jobs after delays in ms, so that the first screen comes first. */
+/** Delays these jobs, so that the first screen comes first. */
 function startBackgroundJobs(): void {
   doLater(bindForPushes, 2_000)
   setTimeout(syncMinorModeWhenConsented, 2_200)
@@ -134,7 +134,7 @@ export function followAppLife(): void {
   onAppShow(show)
   onAppHide(hide)
   onUserChanged(() => doLater(welcomePurchases, 0))
-  // Push messages follow the user, after the first work of the new sign-in.
+  // Registers the phone for the new user's push messages, a little after the login's own requests.
   onUserChanged(() => void (readAuthToken() && doLater(bindForPushes, 1_000)))
   onLogout(() => void searchHistory.clear())
   onLogout(() => void closeCoveredPages())

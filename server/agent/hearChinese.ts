@@ -22,7 +22,7 @@ const empty =
   /^(谢谢|歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧|地方|异地|.色)$/
 const times = /^(那天|那年|那晚|今天|今晚|明天|昨天|周末|高考|毕业|天亮|天黑|童年|小时候)$/
 
-/** Verbs whose last character also ends the names of places. */
+/** Verbs that would be taken for places or things, as the dictionary lists most of them as nouns. */
 const notPlaces =
   /^(上学|放学|转学|开学|入学|上台|下台|退房|搬家|回家|成家|迷路|走路|赶路|堵车|跑步)$/
 

@@ -1,4 +1,4 @@
-/** Adds messages to an idea while plans are on offer. */
+/** Adds what the user says to the idea of a song, until they have chosen one of the plans for it. */
 import type { Change } from './changes'
 import { isOrder } from './clauses'
 import { isAway, isForeign, listen, themeOf } from './listen'

@@ -56,7 +56,7 @@ const german = '(?:erste|zweite|dritte|vierte|fünfte|sechste|vorletzte|letzte)\
 const arabic = 'الأول\\p{L}*|الثاني\\p{L}*|الثالث\\p{L}*|الرابع\\p{L}*|الخامس\\p{L}*|الأخير\\p{L}*'
 const englishPart = 'chorus|hook|refrain|verse|bridge'
 
-/** Ways to name a line, with the groups "line", "about", "part" and "which". */
+/** Ways to name a line, with the groups "line", "about", "part" and "which". "nr" is a "which" behind the part. */
 const places: Record<Language, readonly string[]> = {
   en: [
     `(?:the )?(?:(?<which>${english}) )?(?<part>${englishPart})['’]s (?<line>${english}) line`,
@@ -170,7 +170,7 @@ function found(lines: readonly SungLine[], { line, about, part, which }: LinePla
     : [one]
 }
 
-/** Replaces a line of the lyric. Returns undefined if there is no such line. */
+/** Replaces a line of the lyric, removes it or adds one after it. Returns undefined if there is no such line. */
 export function withLine(lyrics: string, place: LinePlace, words: string): string | undefined {
   const meant = new Set(found(sungLines(lyrics), place).map(({ at }) => at))
   if (meant.size === 0) return undefined

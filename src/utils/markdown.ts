@@ -1,4 +1,4 @@
-/** Markdown of chat messages: a small subset, escaped first, so that only the elements made here come out. */
+/** Converts simple Markdown in chat messages to HTML. The text is escaped first, so it can't add HTML of its own. */
 
 const ESCAPES: Record<string, string> = {
   '&': '&amp;',

@@ -1,4 +1,4 @@
-/** Reads facts from the address of a picture or a video. */
+/** Pictures for people, songs and advertisements that have none. */
 
 export const isImageUrl = (url: string): boolean => /\.(jpg|jpeg|png|gif|webp|bmp)$/i.test(url)
 

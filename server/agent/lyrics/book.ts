@@ -1,14 +1,15 @@
 /**
- * Builds lyrics from stanzas. Every theme has four verses, three choruses and two bridges that can be mixed, because
- * they keep to these rules:
+ * The stanzas from which lyrics are made. Every theme has four verses, three choruses and two bridges that can be
+ * mixed, because they keep to these rules:
  *
- * - A word of the idea stands in a place such as `{who|you}`, never at the end of a line, where it would break the
- *   rhyme. If the idea has none, the text after the bar is sung.
- * - The first verse has places for `who` and `place`, the second for `time` and `thing`, the third for `who` and
- *   `time`, the fourth for `place` and `thing`. So two of them are enough for every idea.
- * - A chorus begins with the title, and may have a place for one word of any kind, `{hook|the moon}`, mostly in a
- *   list, where anything fits. Bridges have no places.
- * - The grammar around a place works with names, singulars and plurals, and with past and future times.
+ * - A placeholder such as `{who|you}` is replaced by a word of the user's idea, or by the text after the bar if the
+ *   idea has none. It never ends a line that has to rhyme.
+ * - The first verse has placeholders for `who` and `place`, the second for `time` and `thing`, the third for `who` and
+ *   `time`, the fourth for `place` and `thing`. So the first two together take words of every kind, and so do the last
+ *   two.
+ * - A chorus begins with the title, and may have a placeholder for one word of any kind, `{hook|the moon}`, mostly in a
+ *   list, where anything fits. Bridges have no placeholders.
+ * - The grammar around a placeholder works with names, singulars and plurals, and with past and future times.
  */
 import { stanzasOf } from '../../seed/songText'
 import type { Language, Theme } from '../types'

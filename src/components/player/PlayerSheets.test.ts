@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest'
 import { h, ref, useTemplateRef } from 'vue'
-import '@/components/song/SongMoreMenu.vue' // at once, not when it is opened
+import '@/components/song/SongMoreMenu.vue' // loaded in advance, so that the menu opens without delay
 import * as feedback from '@/runtime/feedback'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import { mapSong } from '@/services/songMapper'

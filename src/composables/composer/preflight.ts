@@ -1,4 +1,4 @@
-/** Checks before words and files go to the agent. Each refusal gives one reason. */
+/** Checks a message before it goes to the agent, and tells the user only the first problem. */
 import { ensureAiConsent } from '@/composables/aiConsent'
 import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'

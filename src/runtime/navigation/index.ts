@@ -39,7 +39,7 @@ function findPage(method: NavigationMethod, route: string): PageDefinition {
 /** The page that `buildAhead` has built and nobody has opened yet. */
 let ahead: Page | undefined
 
-/** Builds a page while the user sees another one: the next call only has to show it, if it opens this page. */
+/** Builds a page out of sight, so that `reLaunch` can show it at once. */
 export async function buildAhead(url: string): Promise<void> {
   const address = parseAddress(url)
   const definition = findPage('reLaunch', address.route)
@@ -88,7 +88,7 @@ export function abandonOpening(): boolean {
 /** Pages that are being opened, by address. After a double tap, both calls get the same page. */
 const opening = new Map<string, Promise<{ channel: PageChannel }>>()
 
-/** The listeners in `events` hear the new page from its first moment on, and even after it was closed. */
+/** The listeners in `events` receive what the new page emits, from its creation on and even after it has closed. */
 export function navigateTo(
   url: string,
   options: { events?: Record<string, ChannelListener> } = {},
@@ -129,7 +129,7 @@ export function redirectTo(url: string): Promise<void> {
   })
 }
 
-/** Closes a tab page, which is built again at its next visit. */
+/** Lets the next `setOpenPages` close a tab page, which is then built again at its next visit. */
 function closeTab(page: Page | undefined): void {
   if (page && tabPages.get(page.handle.route) === page) tabPages.delete(page.handle.route)
 }

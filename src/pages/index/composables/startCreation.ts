@@ -1,4 +1,4 @@
-/** Opens a new conversation with the text from the home page, which then belongs to that conversation. */
+/** Opens a new conversation, and moves the text from the home page there. */
 import type { TurnOutcome } from '@/composables/chat/turnOutcome'
 import { moveUnsent } from '@/composables/chat/unsentWords'
 import { announceFirstTurn } from '@/composables/firstTurns'

@@ -4,7 +4,7 @@ import { chartWeeks } from './weeks'
 it.each([
   { day: 'before the first chart', now: new Date(2026, 1, 8, 23, 59), weeks: 0 },
   {
-    day: 'on its first Monday',
+    day: 'on the chart’s first Monday',
     now: new Date(2026, 1, 9),
     weeks: 1,
     latest: [2026, 7, '02.09-02.15'],

@@ -1,4 +1,4 @@
-/** Adds the previewed file to a conversation. For a sound it first asks the user what it is. */
+/** Adds the previewed file to a conversation. If the kind of a sound isn't known, it asks the user first. */
 import { computed, shallowRef } from 'vue'
 import { useMediaLibrary } from '@/composables/media/library/useMediaLibrary'
 import {
