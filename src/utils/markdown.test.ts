@@ -9,7 +9,7 @@ it.each([
   ['a\r\nb\rc\n\nd', '<p>a<br/>b<br/>c</p><p>d</p>'],
   ['## A *b* ##', '<h2>A <em>b</em> ##</h2>'],
   ['#a\n####### b', '<p>#a<br/>####### b</p>'],
-  ['1) a\n 2. b\n\n3. c', '<ol><li>a</li><li>b</li></ol><ol><li>c</li></ol>'],
+  ['1) a\n 2. b\n\n3. c', '<ol><li>a</li><li>b</li></ol><ol start="3"><li>c</li></ol>'],
   ['- a\n+ b\n* c', '<ul><li>a</li><li>b</li><li>c</li></ul>'],
   ['> a\n>\n> b', '<blockquote>a<br/><br/>b</blockquote>'],
   ['a\n---\n\n---', '<p>a<br/>---</p><hr/>'],

@@ -95,8 +95,12 @@ export function markdownBlocks(text: string | undefined): string[] {
       blocks.push('<hr/>')
       at++
     } else if (BULLET.test(line)) blocks.push(`<ul>${takeItems(BULLET)}</ul>`)
-    else if (NUMBERED.test(line)) blocks.push(`<ol>${takeItems(NUMBERED)}</ol>`)
-    else if (QUOTE.test(line)) {
+    else if (NUMBERED.test(line)) {
+      // After a blank line or a note, a list continues with its own numbers.
+      const number = Number.parseInt(line)
+      const start = number > 1 ? ` start="${number}"` : ''
+      blocks.push(`<ol${start}>${takeItems(NUMBERED)}</ol>`)
+    } else if (QUOTE.test(line)) {
       const quoted = takeWhile((line) => QUOTE.exec(line)?.[1])
       blocks.push(`<blockquote>${quoted.join('<br/>')}</blockquote>`)
     } else {

@@ -14,7 +14,7 @@ it.each([
     day: 'in a week that belongs to two years',
     now: new Date(2030, 0, 2),
     weeks: 204,
-    latest: [2029, 1, '12.31-01.06'],
+    latest: [2030, 1, '12.31-01.06'],
   },
 ])('$day there are $weeks weeks', ({ now, weeks, latest }) => {
   const found = chartWeeks(now)

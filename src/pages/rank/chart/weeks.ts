@@ -1,9 +1,8 @@
 /** The weeks of the chart, from Monday to Sunday in the phone's time. */
 
 export interface ChartWeek {
-  /** The year of its Monday. */
   year: number
-  /** The week's number in the calendar: week 1 has the year's first Thursday. */
+  /** Week 1 has the year's first Thursday. */
   weekNum: number
   /** 0 is this week, 1 the one before. */
   offset: number
@@ -20,13 +19,14 @@ const addDays = (date: Date, days: number) =>
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 const shortDate = (date: Date) => `${twoDigits(date.getMonth() + 1)}.${twoDigits(date.getDate())}`
 
-function weekNumber(monday: Date): number {
+/** The week's name in the calendar. It belongs to the year that has most of its days, so that of its Thursday. */
+function calendarWeek(monday: Date): Pick<ChartWeek, 'year' | 'weekNum'> {
   const thursday = addDays(monday, 3)
   const year = thursday.getFullYear()
   // UTC, where all days are equally long
   const dayOfYear =
     (Date.UTC(year, thursday.getMonth(), thursday.getDate()) - Date.UTC(year, 0)) / DAY
-  return Math.floor(dayOfYear / 7) + 1
+  return { year, weekNum: Math.floor(dayOfYear / 7) + 1 }
 }
 
 /** Returns the newest week first, and none before the chart began. */
@@ -35,8 +35,7 @@ export function chartWeeks(now = new Date()): ChartWeek[] {
   let monday = addDays(now, -((now.getDay() + 6) % 7))
   while (monday >= FIRST_MONDAY) {
     weeks.push({
-      year: monday.getFullYear(),
-      weekNum: weekNumber(monday),
+      ...calendarWeek(monday),
       offset: weeks.length,
       dateRange: `${shortDate(monday)}-${shortDate(addDays(monday, 6))}`,
     })
