@@ -7,7 +7,7 @@ import { serveApp, type RunningApp } from '../tools/serve'
 export interface OpenOptions {
   /** The phone's settings, as in the address bar: `{ os: 'ios', consent: 'given' }`. */
   device?: Record<string, string>
-  /** Signs in as the demo account, or as another of the people ("ravi"). */
+  /** Signs in as the demo account (true), or as another person of the test data, such as "ravi". */
   signedIn?: boolean | string
   context?: BrowserContextOptions
   /** Slows the phone's clock down ten times, for actions that a busy machine can't do in time. */
@@ -86,7 +86,7 @@ export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
           if (sessionStorage.wasSignedIn) return // a reload must not undo a sign-out
           sessionStorage.wasSignedIn = 'yes'
           localStorage['qova/auth_token'] = JSON.stringify(token)
-          // already has today's credits, whose prompt would cover the home page
+          // hides the offer of daily credits, which would cover the home page
           localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
         }, token)
       }

@@ -1,4 +1,4 @@
-/** Attachments of a song: pictures, sounds, videos and documents, from the home page to the agent. */
+/** Pictures, recordings and videos that users attach to a song idea on the home page. */
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -48,7 +48,7 @@ async function choose(page: Page, tap: () => Promise<unknown>, files: string | s
   await chooser.setFiles(files)
 }
 
-it('explains why it needs the photos, leaves out one that is too large, and sends the message', async () => {
+it('explains why it needs access to photos, leaves out a photo that is too large, and sends the message', async () => {
   const page = await app.open({ signedIn: true, device: { os: 'android' } })
   await button(page, 'Add').click()
   await addNew(page, 'pictures')

@@ -183,7 +183,7 @@ it('keeps the messages in place while older ones load above them', async () => {
   }
 })
 
-it('keeps the draft of each conversation, and starts a new one if the open conversation is deleted', async () => {
+it('keeps the draft of each conversation, and starts a new conversation if the open one is deleted', async () => {
   const page = await app.open({ signedIn: true })
   await openChat(page)
   const goTo = async (title: string) => {

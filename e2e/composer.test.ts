@@ -30,7 +30,7 @@ it('writes down what the user says while holding the button, unless the finger s
   const words = await idea(page).inputValue()
 
   await press()
-  await heard.filter({ hasText: /write it|please|chorus/ }).waitFor() // the next sentence
+  await heard.filter({ hasText: /write it|please|chorus/ }).waitFor() // the next of the simulated sentences
   await page.mouse.move(x + 20, y - 60)
   await page.getByText('will be canceled').waitFor()
   await page.mouse.up()

@@ -74,7 +74,7 @@ describe('Discover', () => {
     await expect.poll(() => openTab(page)).toBe('Following')
   })
 
-  it('shows no song twice when a refresh overtakes the next page', async () => {
+  it('shows no song twice if the list is refreshed while its next page loads', async () => {
     const page = await app.open({ signedIn: true })
     await app.control('rules', { match: 'GET */songs/liked', delayMs: 800 })
     await discover(page)

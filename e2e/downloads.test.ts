@@ -5,7 +5,7 @@ import { logIn, openPage, visible } from './screen'
 const app = useApp()
 const SHORT_SONG = 20482034
 const SUNG_SONG = 20481111
-/** The server has to render a song before it can pack it. */
+/** The server has to render a song before it can send it as a file. */
 const PATIENCE = { timeout: 90_000 }
 
 it('saves a song as MP3 but never an error page, and finds a song that is already downloaded', async () => {

@@ -6,7 +6,7 @@ import { button, openPage, shows } from './screen'
 const app = useApp()
 
 const SLOW = { timeout: 240_000 }
-/** A film of the demo account, whose designs are drawn and wait for approval. */
+/** The demo account's film whose designs are drawn and wait for approval. */
 const COLD_HANDS = 'video-demo-20481111'
 
 const nameField = (page: Page) => page.getByRole('textbox', { name: 'Name', exact: true })
@@ -21,7 +21,7 @@ async function beginToRename(name: string): Promise<Page> {
   return page
 }
 
-it('loses neither text when two phones rename a character at once', SLOW, async () => {
+it('loses neither name when two phones rename a character at once', SLOW, async () => {
   const first = await beginToRename('Rosa')
   const second = await beginToRename('Inês')
   await button(first, 'Save and update design').click()

@@ -31,7 +31,7 @@ it('changes to Arabic while a song plays, and then runs from right to left', asy
   await visible(page, 'h1').getByText('الإعدادات').waitFor()
   expect(await page.evaluate(() => document.dir)).toBe('rtl')
   await page.goBack()
-  await visible(page, '.dock').waitFor() // not for the list, which may have changed meanwhile
+  await visible(page, '.dock').waitFor() // the mini player, because the song may have left the list
 })
 
 it('keeps the old language until the texts of the new one have loaded', async () => {

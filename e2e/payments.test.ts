@@ -1,4 +1,4 @@
-/** Payments: a plan, a redeemed code, and an invoice. */
+/** Plans and credits for money, redeemed codes, and invoices. */
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { products } from '../server/areas/membership'

@@ -13,7 +13,7 @@ async function openWorkbench(): Promise<Page> {
   return page
 }
 
-/** A row of the workbench. The result appears below its title. */
+/** A row of the workbench, the page for trying the phone's features. The result appears below the row's title. */
 const row = (page: Page, ability: string, title: string): Locator =>
   page.getByRole('region', { name: ability }).getByRole('button', { name: title })
 

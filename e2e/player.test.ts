@@ -109,7 +109,7 @@ describe('the player', () => {
     expect(await page.getByText('Renamed in the player').count()).toBe(0)
   })
 
-  it('keeps a refused comment in the field, so that the user can send it again, and deletes it later', async () => {
+  it('keeps a refused comment in the field, so that the user can send it again and later delete it', async () => {
     const page = await app.open({ signedIn: true })
     await playFromList(page, 0)
     await button(page, /^Comments/).click()

@@ -12,7 +12,10 @@ const RAVIS_SONG = 20_481_108
 
 const pay = (page: Page, outcome: string) => page.locator(`[data-outcome="${outcome}"]`).click()
 
-/** Checks that names, numbers and certificates appear neither on the phone, nor in addresses, nor in reports. */
+/**
+ * Checks that the name, the ID number and links to certificates appear neither in the phone's storage, nor in the page's
+ * address, nor in logs and reports.
+ */
 async function expectNoTrace(page: Page, lines: string[]) {
   const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }) + location.href)
   const told = JSON.stringify([await app.control('log-events'), await app.control('reports')])
@@ -67,7 +70,7 @@ it('asks before charging money if the credit that the user agreed to spend is go
 })
 
 it('certifies ten songs at once, on the second try after a cancelled payment', async () => {
-  await app.control('reset', {}) // gives the demo account its credits back
+  await app.control('reset', {})
   const page = await app.open({ signedIn: true, device: { os: 'android' } })
   await visible(page, 'nav button').first().waitFor()
   await openPage(page, '/pages/song-extra/evidence-batch-select')
@@ -108,7 +111,7 @@ describe('after a session has expired', () => {
     await button(page, 'Next').click()
     const agreement = page.getByRole('checkbox').filter({ hasText: 'Read and agree' })
     await agreement.click()
-    await app.control('reset', {}) // also drops the quotes
+    await app.control('reset', {}) // also drops the quoted prices
     const buy = button(page, /^Pay CNY/)
     await buy.click()
     await logIn(page)

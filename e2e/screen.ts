@@ -11,7 +11,7 @@ export const button = (page: Page, name: string | RegExp): Locator =>
     .filter({ visible: true })
     .and(page.locator(':not([inert] *)'))
 
-/** A tab in the bottom bar. The profile's name may also mention unread messages. */
+/** A tab in the bottom bar. The name of the profile tab may also mention unread messages. */
 export const tab = (page: Page, name: string): Locator =>
   visible(page, 'nav button')
     .filter({ hasText: name })

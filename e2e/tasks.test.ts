@@ -19,10 +19,10 @@ async function openTasks({ signedIn = true } = {}): Promise<Page> {
   return page
 }
 
-/** The heart of the song in the middle. Its neighbours have one too. */
+/** The like button of the song on the screen. The player also has one for the song before it and the song after it. */
 const HEART = '.mood-player [aria-label^="Like,"]:not([inert] *)'
 
-/** Likes the song. If it is liked already, the first tap takes that back, and a second one follows. */
+/** Likes the song in the player. If it is liked already, the first tap takes the like back, and the second renews it. */
 async function likeSong(page: Page): Promise<void> {
   let heart: 'still' | 'asking' | 'liked' = 'still'
   const isLike = (call: { url(): string }) => call.url().endsWith('/like')

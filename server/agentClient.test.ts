@@ -1,4 +1,4 @@
-/** Tests the app's chat connection against this server's agent, both working and broken. */
+/** Tests the app's chat with this server's agent, over good and broken connections. */
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { effectScope, reactive } from 'vue'

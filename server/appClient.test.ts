@@ -1,4 +1,4 @@
-/** Tests the app's own client against this server: each side must accept the other's signatures. */
+/** Tests the app's own client against this server, which must accept the client's signatures. */
 import { beforeEach, expect, it, vi } from 'vitest'
 import { setOriginMap } from '@/runtime/http'
 import { storage } from '@/runtime/storage'

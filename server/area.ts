@@ -8,7 +8,7 @@ export const API = '/serv/api/v1'
 export interface Area {
   path: string
   routes(local: Local): Hono
-  /** Handlers by path, below the area's own. */
+  /** Handlers of web sockets, by their path below the area's path. */
   sockets: Record<string, SocketHandler>
 }
 

@@ -1,6 +1,6 @@
 /**
- * Sends a thousand messages over a connection that breaks in every way, while the user leaves, closes and restarts the
- * app. No message may get lost, each reply must be complete, and each song must be paid for once.
+ * Sends a thousand messages over a connection that breaks in every way, while the user leaves the chat, and closes and
+ * restarts the app. No message may get lost, each reply must be complete, and each song must be paid for once.
  */
 import { connect, createServer, type Socket } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
@@ -41,7 +41,7 @@ const troubles: (() => Omit<Rule, 'times'>)[] = [
   () => ({ match: 'POST */chat/stream', http: 503 }),
   () => ({ match: 'POST */chat/stream', html: true }),
   () => ({ match: 'POST */chat/stream', after: upTo(12), cut: true }),
-  () => ({ match: 'POST */chat/stream', after: upTo(12), html: true }), // looks like a normal end
+  () => ({ match: 'POST */chat/stream', after: upTo(12), html: true }), // ends the stream normally, but too early
   () => ({ match: 'POST */sessions/pre-check', http: 503 }),
   () => ({ match: 'POST */sessions/pre-check', html: true }),
   () => ({ match: 'POST */sessions/pre-check', refuse: { msg: 'Closed for tonight' } }),

@@ -74,7 +74,7 @@ const firstLink = (text: string) => /https?:\/\/[^\s"'<>，。！？、；：]+/
 const isInLibrary = (local: Local, { userId, mediaId }: Transfer) =>
   mediaItemsOf(local, userId).some(({ id }) => id === mediaId)
 
-/** An earlier transfer of the same link that still runs, or whose item the user still has. */
+/** An earlier transfer of the same link, unless it has failed or the user has deleted its file. */
 const transferOf = (local: Local, user: User, link: string, output: Transfer['output']) =>
   [...transfers(local).values()].find(
     (known) =>

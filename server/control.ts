@@ -1,6 +1,6 @@
 /**
  * Calls for people and tests on this machine: rules, sent messages, received reports, pushes, and a reset. README.md in
- * this folder describes each.
+ * this folder explains how to use them.
  */
 import { Hono } from 'hono'
 import { onlyThisMachine } from './access'

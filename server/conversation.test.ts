@@ -136,14 +136,15 @@ async function ownSongs(): Promise<number> {
 const taskId = () => Number((last('music_queue')!.data as { task_id: number }).task_id)
 
 /**
- * Turns the continuation flow off. The server then has no stored drafts by which to recognise a repeated order.
+ * Turns off continuation, which builds new songs on earlier ones. The server then stores no drafts by which it could
+ * recognise a repeated order.
  */
 async function stopContinuation(): Promise<void> {
   await rule({ match: '*/music-continuation/access', data: { flow_version: 0 } })
   await useMusicContinuation().initialize(useAuth().currentUser.value!.id)
 }
 
-describe.each([{ flow: 1 }, { flow: 0 }])('with flow version $flow', ({ flow }) => {
+describe.each([{ flow: 1 }, { flow: 0 }])('with continuation $flow (0: off)', ({ flow }) => {
   beforeEach(() => (flow === 1 ? undefined : stopContinuation()))
 
   it('writes a draft from one sentence, and makes two songs with its lyrics', async () => {
@@ -295,7 +296,7 @@ it('removes a message that the user stops, even if the server has received it', 
   cancelCurrentRequest()
   await turn
   expect(chat.messages.value).toEqual([])
-  expect(shownOf([question!])).toEqual([]) // although the server has received it
+  expect(shownOf([question!])).toEqual([]) // not even if the server has stored it
 })
 
 it('continues with the earlier draft after the user cancels a change', async () => {

@@ -126,7 +126,7 @@ describe('the demo account', () => {
     expect(await recordOf(work!.song_id)).toBeNull()
   })
 
-  it('pays only for the songs of a batch that its credits don’t cover, and one song fails', async () => {
+  it('pays only for the songs of a batch that its credits don’t cover, and sees that one song has failed', async () => {
     const songIds = (await eligible()).slice(0, 10)
     const makeOrder = await order(songIds, 'k1')
     expect(await preview(songIds)).toMatchObject({ purchase_quantity: 6, total_amount: 60 })

@@ -1,3 +1,4 @@
+/** Tests the hand-off page, which exchanges a one-time token in its address for a session. */
 import { readFileSync } from 'node:fs'
 import { runInNewContext } from 'node:vm'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'

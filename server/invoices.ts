@@ -1,4 +1,4 @@
-/** Applications for invoices. Each is taken up after a while, and then issued or refused. */
+/** Applications for invoices. A new one is first pending, then processed, and then issued. */
 import { areaState } from './areaState'
 import { creditPacks, products } from './areas/membership'
 import type { Local } from './local'
@@ -19,7 +19,7 @@ export interface Invoice {
   titleName: string
   taxNo: string
   createdAt: number
-  /** Keeps the invoice in this state, whatever time passes. */
+  /** Keeps the invoice in this state, however much time passes. */
   held?: 'processing' | 'rejected'
   rejectReason?: Text
 }

@@ -1,4 +1,4 @@
-/** Orders, and the payments that the simulated wallets and stores report. Each payment is granted once. */
+/** Orders, and the payments that the simulated wallets and stores report. Each purchase is granted once. */
 import { randomUUID } from 'node:crypto'
 import { areaState } from './areaState'
 import { creditPacks, grantMembership, products, renewsAlready } from './areas/membership'
@@ -28,7 +28,7 @@ export interface SimulatedPayment {
 export interface Order {
   id: number
   tradeNo: string
-  /** Links a purchase in the App Store to this order. */
+  /** Links a purchase in the phone's store to this order. */
   accountToken: string
   userId: number
   productId: number

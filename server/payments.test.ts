@@ -1,4 +1,4 @@
-/** Tests the app's purchases against this server: each payment is granted once, whatever the wallet reports. */
+/** Tests the app's purchases against this server: each one is granted once, whatever the wallet reports. */
 import { beforeEach, expect, it, vi } from 'vitest'
 import { sell } from '@/composables/payments/sell'
 import { useAuth } from '@/composables/useAuth'
@@ -218,7 +218,7 @@ const ways = [
 ] as const
 
 /**
- * Payments that stay unconfirmed at first: their outcome in each wallet or store, and the paths that fail meanwhile.
+ * Payments that stay unconfirmed at first: their outcome in each wallet or store, and how the server answers meanwhile.
  * "silent" wallets never answer, so the app is closed while it still waits.
  */
 const doubts = [

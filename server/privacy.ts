@@ -1,4 +1,4 @@
-/** Lists and facts that people show or hide on their profiles. */
+/** Privacy settings, and the lists that users hide with them. */
 import type { Context } from 'hono'
 import { Refusal } from './answers'
 import { queryOf } from './fields'

@@ -6,7 +6,7 @@ import type { Local } from './local'
 
 export interface Rule {
   // Method and path, with "*" for any part: "POST /serv/api/v1/songs/*/like", or just "*/like". Sockets have the method
-  // "WS". Work in the background has the method "JOB", and fails only if a rule names it.
+  // "WS". Work in the background has the method "JOB", and rules without a method don't apply to it.
   match: string
   /** How often the rule applies; default: until the rules are cleared. */
   times?: number
@@ -102,7 +102,7 @@ async function interfere(context: Context, rule: Rule): Promise<Response | undef
   )
 }
 
-/** Lets the first pieces of a stream pass. The rule's own answer is then the last piece. */
+/** Applies a rule after the first pieces of a stream. If the rule has an answer of its own, that is the last piece. */
 function interrupt(context: Context, rule: Rule): TransformStream<Uint8Array, Uint8Array> {
   let left = rule.after ?? 0
   return new TransformStream({

@@ -33,7 +33,7 @@ async function ownSong() {
   return { userId: id, song: song! }
 }
 
-it('answers every call that reads songs', async () => {
+it('answers the calls that read songs, and those that count plays and shares', async () => {
   const { song, userId } = await ownSong()
   const { id } = song
   expect(song).toMatchObject({ userId, isOwner: true, title: expect.stringMatching(/./) })

@@ -15,7 +15,7 @@ interface SigningSession {
   usedNonces: Set<string>
 }
 
-/** Paths that need no signature: those that start a signing session, and those that web pages or downloads open. */
+/** Paths that need no signature: those that prepare the signing, and those that web pages or downloads open. */
 const unsignedPaths = [
   /^\/v1\/security\/(request-session|time)$/,
   /^\/v1\/songs\/\d+\/(lyrics-|stem-|transcription-|midi-)?download$/,

@@ -24,7 +24,7 @@ interface Around {
   after?: number
 }
 
-/** Presses a web page's button in a simulated browser. Returns the result, and where it leads. */
+/** Presses a web page's button in a simulated browser. Returns the result, and the addresses that were opened. */
 function open(
   target: object | null | undefined,
   { QovaApp, host, search = '', after = 2_000 }: Around,

@@ -19,7 +19,7 @@ beforeEach(async () => {
   caller = await signIn(server)
 })
 
-/** Signs in as the second demo user, whose plan includes all kinds of files. */
+/** Signs in as Teo, whose plan includes all kinds of files. */
 async function becomeLegend(): Promise<void> {
   const phone = { phone: '13800001113', country_code: '86' }
   await caller.post('/v1/auth/send-code', phone)

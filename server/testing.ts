@@ -27,7 +27,7 @@ export interface SignedCall {
 
 const ROOT = 'http://localhost/serv/api'
 
-/** Makes a control call: a POST if it has a body, else a GET. */
+/** Makes a control call (`server/README.md` lists them): a POST if it has a body, else a GET. */
 export async function control<T = any>(
   server: LocalServer,
   path: string,
@@ -139,7 +139,7 @@ export class Caller {
   }
 }
 
-/** Dismisses every question that the app asks, like a user who doesn't pay again while a payment is unclear. */
+/** Dismisses every question that the app asks, such as whether to pay again while a payment is unclear. */
 export const closeQuestions = ({ questions }: typeof messages) =>
   watch(questions, () => {
     for (const { answer } of [...questions]) answer(undefined as never)

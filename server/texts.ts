@@ -6,7 +6,7 @@ import { traditional } from './chinese'
 
 export type TextLanguage = Language | 'zh-Hant'
 
-/** A text in all languages. The data contains it whole, and `answer` picks the language of the request. */
+/** A text in all languages. Endpoints return it whole, and `answer` picks the language of the request. */
 export class Text {
   private readonly words: Record<TextLanguage, string>
 

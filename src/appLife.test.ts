@@ -66,7 +66,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-describe('from the launch to the first page', () => {
+describe('the start of the app', () => {
   it('takes 1,500 ms', async () => {
     await start({})
     await wait(1_490)

@@ -99,7 +99,7 @@ function launch(options: LaunchOptions): void {
   setLaunchAdEligibility(options)
   registerPushHandler()
   captureAppLifecycle('launch', options)
-  clearTaskReturnContext() // a task never survives a cold start
+  clearTaskReturnContext() // forgets the task that was open when the app ended
   reportPushJobClick(options.query, { silent: true })
   handleGroupShareEntry(options)
   keepSource()

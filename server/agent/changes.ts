@@ -16,7 +16,7 @@ export type Change =
   | { kind: 'call'; from?: string; to: string }
   /** Replaces words of the lyric. */
   | { kind: 'exchange'; from: string; to: string }
-  /** Replaces a line, or removes it if `words` is empty. */
+  /** Replaces a line, removes it if `words` is empty, or adds one below it if `place.isNew` is set. */
   | { kind: 'line'; place: LinePlace; words: string }
   /** Adds a verse about something. If `instead` is given, it replaces the verse with that number. */
   | { kind: 'about'; about: string; instead?: number }
@@ -70,7 +70,7 @@ const simple: readonly (readonly [
   ],
 ]
 
-/** If such a wish names a single part, that part is replaced: "Make the second verse sadder". */
+/** Wishes for another mood. If one names a single part, that part is replaced: "Make the second verse sadder". */
 const moods: ReadonlySet<Change['kind']> = new Set(['happier', 'sadder'])
 
 const another: readonly (readonly [SongPart, RegExp])[] = [
@@ -208,7 +208,7 @@ const dislikes =
   /\b(?:don['’]t (?:really )?like|hate|boring|awful|terrible|weak|cringe|doesn['’]t work|not (?:very )?good|bad)\b|不喜欢|不好|无聊|难听|不行|\b(?:gefällt mir nicht|langweilig|schlecht|doof|blöd|kitschig)\b|لا ت?يعجبني|لا تعجبني|مملّ?ة?/iu
 const lessOf =
   /\b(?:less|fewer|not so (?:much|many)|too (?:much|many)) \w+|少一?点\p{Script=Han}{1,3}|\bweniger \p{L}+|أقل \p{L}+/iu
-/** Verbs that ask for another part. Other verbs change or remove one. */
+/** Verbs that ask for an additional part, such as a third verse. Other verbs change or remove a part. */
 const wantsMore =
   /\b(?:add|repeat|include|want|need|give|with|put in|squeeze in)\b|加|\b(?:füg|nimm)|أضف/i
 

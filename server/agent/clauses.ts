@@ -27,7 +27,10 @@ const joints: Record<Language, string> = {
   ar: '(?:[،,] ?| ثم | (?=و))',
 }
 
-/** Continues an order without repeating its verb: "… and “Lisbon” to “Porto”". Finds `clausesOf`'s placeholders. */
+/**
+ * Continues an order without repeating its verb: "… and “Lisbon” to “Porto”". `clausesOf` has put a placeholder in the
+ * place of each quote.
+ */
 const quoteForAnother = '\uE000\\d+\uE001 ?(?:to|with|into|by|durch|in|zu|改成|换成|改为|بـ|إلى)'
 
 const jointBeforeOrder = Object.fromEntries(

@@ -178,7 +178,7 @@ function openerOf(opener: string, kind: keyof NamedWords): string {
   return /^(my|our)$/.test(opener) ? `${opener} ` : 'the '
 }
 
-/** Removes a capital letter that only marks the start of a sentence. */
+/** Removes a capital letter that only marks the start of a sentence. "Mum" always gets one, but "my mum" doesn't. */
 function lowered(phrase: string, chunk: Term[]): string {
   const first = chunk.find((term) => !isOpener(term))
   if (kinNames.test(phrase) && !isOpener(chunk[0]!)) {

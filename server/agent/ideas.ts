@@ -1,4 +1,4 @@
-/** Adds what the user says to the idea of a song, until they have chosen one of the plans for it. */
+/** Adds what the user says to the idea of a song, until there is a first draft. */
 import type { Change } from './changes'
 import { isOrder } from './clauses'
 import { isAway, isForeign, listen, themeOf } from './listen'

@@ -1,4 +1,4 @@
-/** The creation agent. Each call answers one turn, and the conversation is kept in its memory. */
+/** The creation agent. `answerTurn` answers one turn, and returns the memory that the next turn needs. */
 import type { LyricsDraft, TitleOption } from '@/utils/chat/types'
 import { formatClock } from '@/utils/songClips'
 import { changesIn } from './changes'

@@ -17,7 +17,7 @@ export interface LinePlace {
   said: string
 }
 
-/** The number of the verse that a sentence names. */
+/** The number of the verse, chorus or bridge that a sentence names: 2 for "the second verse". */
 export function whichIn(text: string): { which?: number } {
   const word =
     /\b(first|1st|second|2nd|third|3rd|last) (?:verse|chorus|bridge)|\bverse (\d)|第([一二三四\d])段|(最后)一段|\b(erste|zweite|dritte|letzte)\p{L}? strophe|المقطع (الأول|الثاني|الثالث|الأخير)/iu.exec(
@@ -56,7 +56,10 @@ const german = '(?:erste|zweite|dritte|vierte|fünfte|sechste|vorletzte|letzte)\
 const arabic = 'الأول\\p{L}*|الثاني\\p{L}*|الثالث\\p{L}*|الرابع\\p{L}*|الخامس\\p{L}*|الأخير\\p{L}*'
 const englishPart = 'chorus|hook|refrain|verse|bridge'
 
-/** Ways to name a line, with the groups "line", "about", "part" and "which". "nr" is a "which" behind the part. */
+/**
+ * Ways to name a line, with the groups "line", "about", "part" and "which". "nr" means the same as "which", but follows
+ * the part, as in "verse 2".
+ */
 const places: Record<Language, readonly string[]> = {
   en: [
     `(?:the )?(?:(?<which>${english}) )?(?<part>${englishPart})['’]s (?<line>${english}) line`,

@@ -127,7 +127,7 @@ export function offerOf(memory: AgentMemory, plan: Offer['plan']): Offer {
   return known ?? { plan, style: styleOf(plan.content ?? '', plan.tags), voice: 'alone' }
 }
 
-/** New titles. One with a word of the idea comes first. */
+/** Titles for an idea. New ones come first, and after them those that were offered before. */
 export function freshTitles(memory: AgentMemory, idea: Idea, random: Random): string[] {
   const out = forbidden(idea.not)
   const shuffled = (titles: readonly string[]) =>

@@ -15,7 +15,7 @@ export const isQuestion = (text: string): boolean => /[?？؟]\s*$/.test(text)
 /** Questions that need an answer other than yes or no. */
 export const asksOpenly =
   /^\W*(?:wait,? )?(?:what(?! about| if)|who|why|how(?! about)|when|where|which|was|wer|wie|wo|warum|wann)(?!\p{L})|什么|谁|为什么|怎么|^(?:ما|من|لماذا|كيف|متى) /iu
-/** Asks for a new song instead of a change. */
+/** Asks to begin the same song again, instead of changing it. */
 export const startOver =
   /\b(start|begin) (?:over|again|from scratch)\b|\bfrom scratch\b|\btry again\b|\b(?:a |another |whole )new version\b|\b(?:rewrite|redo) (?:it|everything|the (?:whole )?(?:song|thing))\b|\b(?:completely|totally|entirely) different\b|重新(?:来|写|开始)|全部重写|重写[。！!]*$|\bvon vorn\p{L}*|\bganz anders\b|من (?:جديد|البداية)/iu
 
@@ -54,7 +54,7 @@ const ordinals = [
 const beforeChoice =
   /^(?:(?:yeah|yes|ok(?:ay)?|hmm+|maybe|i['’]ll take|i like|i want|take|let['’]s (?:take|do)|ja|ich nehme|nimm)[, ]+)+/i
 
-/** The position in "The second one", or -1. */
+/** The position that a text names, counted from 0: "The second one" is 1. Returns -1 if it names none. */
 export const positionIn = (text: string) => {
   const choice = text.replace(beforeChoice, '')
   return ordinals.findIndex((ordinal) => ordinal.test(choice))

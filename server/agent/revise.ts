@@ -49,7 +49,7 @@ export function revise(
   }
   const before = recipeFor(changes, memory, idea, { ...current, lyrics: standing })
   const recipe = structuredClone(before)
-  // keeps the user's own edits
+  // keeps a title that the user has edited
   if (current.title) recipe.title = current.title
   for (const change of changes) {
     if (change.kind === 'exchange' && !mentions(`${recipe.title}\n${standing}`, [change.from])) {
@@ -115,9 +115,9 @@ function recipeOf({ written }: AgentMemory, idea: Idea, current: LyricsDraft): R
 }
 
 /**
- * Returns the recipe to change. It usually writes the verses anew, with the words of the idea. In two cases it keeps
- * the present lines: if a verse is removed or replaced, because its words of the idea would move to other verses, and
- * if words are added to a lyric that the user has edited.
+ * Returns the recipe to change. Usually, the verses are then written anew, with the words of the idea. In two cases, the
+ * recipe keeps the present lines: if a verse is removed or replaced, because the words of the idea in it would move to
+ * other verses, and if words are added to a lyric that the user has edited.
  */
 function recipeFor(
   changes: readonly Change[],
@@ -141,7 +141,7 @@ function recipeFor(
   return { ...fixed, theme: recipe.theme, parts }
 }
 
-/** The user's own lyrics stay as they are, without placeholders for words of the idea. */
+/** The part of a recipe that keeps given lyrics as they are, without placeholders for words of the idea. */
 export const ownWords = (lyrics: string): Pick<Recipe, 'named' | 'hook' | 'not' | 'parts'> => ({
   named: { who: [], place: [], time: [], thing: [] },
   hook: '',

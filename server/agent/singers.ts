@@ -1,4 +1,4 @@
-/** Wishes for a singer: "with my voice", or one of the user's voices by its name. */
+/** Wishes to hear the user's own voice: "with my voice", or "with my voice “Kitchen, late”" if there are several. */
 import type { AgentTurn, OwnVoice } from './types'
 
 const wantsOwn =
@@ -6,7 +6,7 @@ const wantsOwn =
 
 export interface SingerWish {
   voice?: OwnVoice
-  /** The message without the wish, which says nothing about the song's subject. */
+  /** The message without this wish. Empty if it says nothing else. */
   rest: string
 }
 

@@ -1,10 +1,10 @@
-/** Describes each band in words, and finds the band that a user's words describe. */
+/** Describes each style of music in words, and finds the style that a user's words describe. */
 import type { StyleName } from '../media/styles'
 import { styles } from '../media/styles'
 import type { Language } from './types'
 
 interface Sound {
-  /** The accent colour of its plan card. */
+  /** The accent colour of a plan in this style. */
   colour: string
   instruments: Instrument[]
   /** Moods by which wishes such as "warm" or "loud" find the style. */
@@ -265,7 +265,7 @@ export const sounds: Record<StyleName, Sound> = {
   },
 }
 
-/** Names of styles, then instruments and moods that suggest one. The first match wins. */
+/** Names of styles, and in the last two rows instruments that suggest one. The first match wins. */
 const signs: readonly (readonly [StyleName, RegExp])[] = [
   ['waltz', /waltz|walzer|3\/4|圆舞曲|华尔兹|فالس/i],
   ['bossa', /bossa|samba|巴萨|波萨|بوسا/i],
@@ -291,7 +291,7 @@ export function namedStyle(text: string): StyleName | undefined {
   return signs.slice(0, -2).find(([, sign]) => sign.test(text))?.[0]
 }
 
-/** The style that plays a draft. Any sound gets one, even if it names none. */
+/** The style that fits the description of a sound best: folk, if the description suggests none. */
 export function styleOf(sound: string, tags: string | string[] = []): StyleName {
   const words = [sound, String(tags)]
   for (const word of words) {

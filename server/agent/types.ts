@@ -68,7 +68,7 @@ export interface Part {
   told?: string[]
 }
 
-/** The parts of a draft. Changes are made to them, so that the rest of the draft stays the same. */
+/** What a draft is written from. Each change is made here, so that all other lines of the draft stay the same. */
 export interface Recipe {
   language: Language
   title: string
@@ -105,7 +105,7 @@ export interface AgentMemory {
   draft?: LyricsDraft
   /** The draft before each change, latest last. */
   versions?: LyricsDraft[]
-  /** Words for things seen in a picture, until a song uses them. */
+  /** Words from the name and the date of the last picture. */
   glimpsed?: NamedWords
   /** The user's own voice that will sing. */
   singer?: Pick<LyricsDraft, 'voice_id' | 'voice_name'>

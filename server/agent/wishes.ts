@@ -1,4 +1,4 @@
-/** Collects everything that a message asks for while there is a draft. */
+/** Collects everything that a message asks to change in a song. */
 import { changesIn, type Change, ofSound } from './changes'
 import { clausesOf, isOrder } from './clauses'
 import { factsIn } from './facts'
@@ -34,7 +34,7 @@ export interface Wishes {
 export const hasWishes = ({ changes, version, open }: Wishes): boolean =>
   changes.length > 0 || version !== undefined || open !== undefined
 
-/** Asks for a verse, with its subject. */
+/** Requests for a verse about a subject. */
 const aboutSigns: Record<Language, RegExp> = {
   en: /\b(?:more|(?:make|let) it|verse|verse (?:\d|one|two|three)|stanza|part|section|bit|lines?|something|paragraph)(?: (?:to |should |could )?be)? (?:about|on|for|of|that (?:tells|talks|sings|says) (?:about|of)|telling|describing|(?=how\b|where\b|when\b))\s*(?<about>\S.+)/i,
   zh: /(?:加|写|来|添|补)(?:上|多)?(?:一|两)?(?:段|节|句|点)(?:主歌|歌词|内容)?[，,]?(?:关于|讲讲|讲|写写|写|唱|说说|说)(?<about>.+?)(?:的(?:主歌|歌词|段落|内容|事|故事))?$|(?:加|写|来|添)(?:上|多)?(?:一|两)?(?:段|节)(?<other>.{3,}?)的(?:主歌|歌词|段落|内容)$|第[一二三四]段(?:主歌)?(?:改成|换成)?(?:写|讲|唱)(?<third>.+)/u,

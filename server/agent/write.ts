@@ -74,7 +74,7 @@ function hookOf({ named, theme }: Idea, title: string, random: Random): string {
 const placesIn = (lines: readonly string[]) =>
   [...lines.join('\n').matchAll(place)].map(([, kind]) => kind!)
 
-/** Chooses two verses with places for all words of the idea, and without forbidden words if possible. */
+/** Chooses two verses with placeholders for each kind of word in the idea, and without forbidden words if possible. */
 function choosePair(
   { verse }: Book,
   named: NamedWords,
@@ -161,7 +161,7 @@ export function sheetOf(recipe: Recipe): string {
   return recipe.exchanged.reduce((text, [from, to]) => exchange(text, from, to), sheet)
 }
 
-/** Ignores the case, but keeps a capital letter: "My sister" becomes "Inês", "Rain" becomes "Snow". */
+/** Replaces words, whatever their case. If they begin with a capital letter, the new words do, too. */
 export function exchange(text: string, from: string, to: string): string {
   const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : ['(?<!\\p{L})', '(?!\\p{L})']
   return text.replace(new RegExp(`${edge[0]}${literal(from)}${edge[1]}`, 'giu'), (found) =>
@@ -198,8 +198,9 @@ const allowed = (words: readonly string[], out: readonly string[]) =>
   words.filter((word) => !mentions(word, out))
 
 /**
- * Puts the words of the idea into the places for their kind, in turn. The last place takes two, and any further words
- * are returned as `left`. If a word is forbidden later, its place gets the usual text, so that the others don't move.
+ * Replaces the placeholders with words of the idea, in turn. The last placeholder for a kind of word takes two, and any
+ * further words are returned as `left`. If a word is forbidden later, the default text takes its place, so that the other
+ * words don't move.
  */
 function fillIn(stanzas: string[][], { language, named, not, title, hook }: Recipe) {
   const out = forbidden(not)

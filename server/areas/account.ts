@@ -21,7 +21,7 @@ const NICKNAME_CHANGES = 3
 const LONGEST_NICKNAME = 12
 const LONGEST_BIO = 50
 
-/** Times at which each user changed their name. The demo account did so twice this month. */
+/** Times at which each user changed their name. The demo account did so twice in the last two weeks. */
 const nicknameChanges = areaState(
   (world) =>
     new Map([

@@ -116,7 +116,7 @@ export default area(
       return context.body(stream, 200, { 'Content-Type': 'text/event-stream' })
     })
 
-    // Answers without the API's envelope, like the agent's own server.
+    // The agent's answers don't have the API's envelope.
     routes.post('/music/generate', async (context) => {
       const user = requireUser(local, context)
       return context.json(generate(local, user, await bodyOf(context)))

@@ -19,7 +19,7 @@ import { songOf } from './songs'
 const MOST_CHARACTERS = 500
 /** The task "Say why" asks for a comment with this many words. */
 const MANY_WORDS = 10
-/** Comments with web addresses are reviewed before others see them. */
+/** The status of comments with web addresses. They wait for a review, which never comes here. */
 const HELD_FOR_REVIEW = 2
 const webAddress = /https?:\/\/|www\./i
 

@@ -44,7 +44,7 @@ const weights: Record<ReferencePreset, Partial<LyricsDraft>> = {
 
 /** Answers by request id, so that a repeated request doesn't run twice. */
 const answered = areaState(() => new Map<string, unknown>())
-/** The reference strength of drafts, by the message or turn that holds them. */
+/** How closely each draft's songs follow their reference, by the message or turn that holds the draft. */
 const references = areaState(() => new Map<string, NonNullable<LyricsDraft['draft_reference']>>())
 
 export default area(API, (local) => {

@@ -73,7 +73,7 @@ export default area(API, (local) => {
     return answer(context)
   })
 
-  // Updates are offered by a rule: /control/rules {match, data}.
+  // To offer an update, add a rule: `server/README.md` has an example.
   routes.post('/app-update/check', (context) => answer(context, { has_update: false }))
 
   routes.post('/push/jobs/:id{\\d+}/click', (context) => {

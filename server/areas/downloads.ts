@@ -18,7 +18,7 @@ import { songForUser, songOf } from './songs'
 
 const LINK_SECONDS = 600
 
-/** The file name in a cover's address. Phones save the cover under this name. */
+/** The file name in the address of a cover download. Phones read the type of the picture from it. */
 const coverFile = (song: Song) => (isDrawn(song) ? 'cover.png' : song.coverUrl.split('/').at(-1)!)
 
 /** Covers drawn by this server are SVG; all others are picture files already. */

@@ -1,4 +1,4 @@
-/** Proofs of creation: documents, credits, single certificates and batches. */
+/** Proofs of creation: the user's identity papers, certificates for single songs, and credits for them. */
 import { type Context, Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'

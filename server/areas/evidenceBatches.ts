@@ -78,7 +78,7 @@ const quotes = areaState(
   () => new Map<string, { userId: number; songIds: string; existing: number; group: PriceGroup }>(),
 )
 
-/** The user's songs that can still be certified, newest first. */
+/** The user's songs that have no proof yet, newest first. */
 const candidatesOf = (local: Local, user: User): Song[] =>
   [...local.world.songs.values()]
     .filter(({ id, userId, deletedAt }) => {

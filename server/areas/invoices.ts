@@ -38,7 +38,7 @@ const incomplete: OwnRefusal = [
   ),
 ]
 
-/** Anybody with the address can open the file, so it works for an hour only. */
+/** An invoice's address only works for an hour, because anybody who has it can open the file. */
 const LINK_MS = 3_600_000
 const secret = areaState(() => randomBytes(32))
 export const signOf = (local: Local, id: number, until: number): string =>

@@ -77,7 +77,7 @@ export default area(API, (local) => {
     return answer(context, timelineRecord(local, songOf(local, context, viewer), viewer))
   })
 
-  /** Several people or phones may edit at once, so only changes to the current revision are accepted. */
+  /** The owner may edit on two phones at once, so only changes to the current revision are accepted. */
   const change = async (
     context: Context,
     next: (song: Song, sent: unknown) => LyricsDocument | undefined,

@@ -72,7 +72,7 @@ export default area('/media', (local) => {
     return sendBytes(context, picture, 'image/png', { 'Cache-Control': 'no-store' })
   })
 
-  // Not cached, because every visit asks for different ones.
+  // Not kept in memory, because any seed can be asked for.
   routes.get('/placeholders/seed/:seed/:width/:height', (context) =>
     context.body(drawPlaceholder(context.req.param('seed')), 200, {
       'Content-Type': 'image/svg+xml',

@@ -134,7 +134,7 @@ export const products = tiers.flatMap((tier, index) =>
 
 const creditsText = texts('{0} credits', '{0} 积分', '{0} Credits', '{0} من الأرصدة')
 
-/** Two of them are discounted, and one isn't sold in the App Store. */
+/** Two packs are discounted, and one isn't sold in the App Store. */
 export const creditPacks = [
   { credits: 100, price: 12, before: null },
   { credits: 500, price: 50, before: 60 },

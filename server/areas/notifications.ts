@@ -16,7 +16,7 @@ import type { User } from '../world/types'
 import { serverTime } from '../world/views'
 import { texts } from '../texts'
 
-/** Beyond this number, the oldest snapshot is dropped. Nobody is likely to be reading its list any more. */
+/** A snapshot keeps a list unchanged while the user loads its pages. Beyond this number, the oldest is dropped. */
 const MOST_SNAPSHOTS = 50
 const snapshots = areaState(() => new Map<string, { userId: number; list: Notification[] }>())
 

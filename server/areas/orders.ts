@@ -64,7 +64,7 @@ const ofAnotherAccount: OwnRefusal = [
     'هذا الشراء يخص حساب QOVA آخر',
   ),
 ]
-/** Tells the phone that the receipt was accepted, so that the store may drop the transaction. */
+/** Added to refusals of receipts that belong to another order. The phone then finishes the store's transaction. */
 const taken = { status: 20200, data: { finish_transaction: true } }
 const methods = new Set(['wechat', 'alipay', 'douyin_app', 'apple', 'google_play'])
 

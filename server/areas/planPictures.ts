@@ -1,4 +1,4 @@
-/** Backgrounds of the plans on sale. Sent as pixels, because painting a drawing would hold up the page. */
+/** Backgrounds of the plans on sale. Sent as pixels, because drawing SVGs would hold up the page. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'

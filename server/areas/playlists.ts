@@ -97,7 +97,7 @@ export default area(API, (local) => {
     const viewer = userOf(local, context)
     const owner = ownerOf(local, context, 'playlists_visible').id
     const asked = query.text('type', 'created')
-    // Older callers send the kind of list in `type`.
+    // `type` may also name the kind of list.
     const kind = query.text('playlistType') || (['playlist', 'album'].includes(asked) ? asked : '')
     const lists = [...local.world.playlists.values()]
       .filter((list) => list.isPublic || list.userId === viewer?.id)

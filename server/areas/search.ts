@@ -10,7 +10,7 @@ import { songsFor, sorted } from '../songsInLists'
 import type { Playlist, User } from '../world/types'
 import { followersOf, playlistRecord, publicUser, songRecord } from '../world/views'
 
-/** Searching for this word is refused, as for any word that breaks the rules. */
+/** The only word that this server refuses to search for. A real server has a list of such words. */
 const BLOCKED = 'forbidden'
 const OF_EACH_KIND = 5
 const MOST_HOT = 50

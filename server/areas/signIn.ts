@@ -81,7 +81,7 @@ function join(local: Local, fields: Fields, facts: Partial<User>): User {
   try {
     profile = JSON.parse(fields.text('source_data')).locale_profile ?? {}
   } catch {
-    // Older versions of the app send nothing readable.
+    // The app sends the record that it has stored, even if it is unreadable.
   }
   const text = (value: unknown) => (typeof value === 'string' ? value : '')
   const user = newUser(id, local.now(), {

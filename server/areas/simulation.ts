@@ -1,4 +1,4 @@
-/** Reports of the simulated wallets and stores, and the socket that pushes arrive over. */
+/** Payments and prices of the simulated wallets and stores, and the socket that sends pushes to phones. */
 import { Hono } from 'hono'
 import { area } from '../area'
 import { bodyOf, queryOf } from '../fields'

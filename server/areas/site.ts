@@ -42,7 +42,7 @@ export default area('/h5', () => {
   routes.get('/banners/:file', (context) =>
     context.redirect(`/media/banners/${encodeURIComponent(context.req.param('file'))}`),
   )
-  // Tells the hand-off page that this server is its test server.
+  // Lets `auth-handoff.html` accept visitors from this server, and sign them in here.
   routes.get('/handoff-settings.js', (context) => {
     const { origin, host } = new URL(context.req.url)
     const settings = JSON.stringify({ test: { origin, site: host } })

@@ -1,4 +1,4 @@
-/** People: profiles, following, blocking, and permissions to see things. */
+/** People: profiles, following, blocking, and privacy settings. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'

@@ -1,4 +1,4 @@
-/** Films of finished videos, for anybody who has their address. */
+/** The files of songs' videos, for anybody who has their address. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'

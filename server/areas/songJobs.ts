@@ -1,4 +1,4 @@
-/** Jobs on a finished song that its owner waits for: single tracks, MIDI files, sheet music. */
+/** Jobs that make files from a finished song: single tracks, MIDI files and sheet music. */
 import { randomBytes } from 'node:crypto'
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'

@@ -1,4 +1,4 @@
-/** Lists of songs: everybody's, the user's own, liked and followed ones. */
+/** Lists of songs: public ones, one person's, liked ones, and those by people whom the user follows. */
 import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'

@@ -1,4 +1,4 @@
-/** Videos of a song: the part that they may show, the permission to make one on the phone, and the server's own. */
+/** Videos of a song, made by the server, or on the phone with the server's permission. */
 import { randomBytes } from 'node:crypto'
 import { Hono } from 'hono'
 import { answer, type OwnRefusal, Refusal } from '../answers'
@@ -73,7 +73,7 @@ export interface SongVideo {
   /** A picture to show instead of the song's cover. */
   coverUrl?: string
   startedAt: number
-  /** The secret part of the film's address. */
+  /** The secret part of the video's address. */
   key: string
 }
 
@@ -86,7 +86,7 @@ function highlightOf(song: Song) {
   return { start, end: Math.min(songMs, start + 30_000), songMs }
 }
 
-/** The reason why this user can't have a film of the whole song, if there is one. */
+/** The reason why this user can't have a video of the whole song, if there is one. */
 function fullRefusal(local: Local, song: Song, user: User): OwnRefusal | 'NEED_VIP' | undefined {
   if (song.userId !== user.id) return OWNER_ONLY
   if (highlightOf(song).songMs > LONGEST_SONG_MS) return SONG_TOO_LONG

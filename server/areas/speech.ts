@@ -1,6 +1,6 @@
 /**
- * The speech service: returns a prepared sentence word by word for as long as it hears something. Each address works
- * for one connection.
+ * The speech service: returns a prepared sentence word by word for as long as it hears something. The address of its
+ * socket works for one connection.
  */
 import { randomUUID } from 'node:crypto'
 import { Hono } from 'hono'

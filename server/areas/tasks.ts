@@ -1,4 +1,4 @@
-/** The tasks centre: its cards, checking in, rewards, and the session in which a task is done. */
+/** The tasks centre: its cards, checking in, rewards, and the time that users spend on a task's page. */
 import { Hono, type Context } from 'hono'
 import { answer, Refusal } from '../answers'
 import { API, area } from '../area'

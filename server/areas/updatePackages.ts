@@ -1,4 +1,4 @@
-/** Packages that an update may offer: the app's own, and one of another app. */
+/** Packages for simulated updates: the app's own, and one of another app, which must not be installed. */
 import { Hono } from 'hono'
 import { Refusal } from '../answers'
 import { area } from '../area'

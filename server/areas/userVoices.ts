@@ -173,7 +173,7 @@ function optionsFor(local: Local, user: User) {
 
 const LOUD = 300
 
-/** Tells whether a recording holds nothing but silence. */
+/** Tells whether a recording is silent. Only WAV files are examined. */
 function isSilent(bytes: Uint8Array): boolean {
   const sound = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength)
   if (String.fromCharCode(...bytes.subarray(0, 4)) !== 'RIFF') return false

@@ -44,7 +44,7 @@ function messagesOf({ messages }: Project, query: Fields) {
   return messages.filter(({ id }) => id < before).slice(-limit)
 }
 
-/** Returns the conversation's film if it has one already. */
+/** Returns the conversation's project. Creates it if there is none yet. */
 function openProject(local: Local, user: User, fields: Fields): Project {
   const sessionId = fields.text('session_id')
   if (!sessionId) throw new Refusal('INVALID_REQUEST', { http: 400 })

@@ -1,4 +1,4 @@
-/** The source of a conversation's next song, and the drafts kept for it. */
+/** The source of a conversation's next song (a song, recording or melody that it builds on), and its drafts. */
 import { randomUUID } from 'node:crypto'
 import type {
   ContinuationAudio,
@@ -59,7 +59,7 @@ export function sourcesOf(local: Local, session: Session): AgentSources | undefi
   }
 }
 
-/** Makes a turn's attachments or quoted song the source of the next song, until another is chosen. */
+/** Makes a turn's recording or quoted song the source of the next song, until another is chosen. */
 export function takeReference(
   local: Local,
   session: Session,
@@ -233,7 +233,10 @@ export function selectSource(
   return session.source
 }
 
-/** The reference that the agent works with after a choice. Drops earlier files, but keeps the user's own lyrics. */
+/**
+ * The reference that the agent works with after a choice. Earlier files are dropped. The user's own lyrics are kept,
+ * unless the chosen song is itself based on another one.
+ */
 function referenceAfter(
   before: Reference | undefined,
   { audioCoverType, melodyId }: Selection,

@@ -1,4 +1,4 @@
-/** The director's cards. Each has one main button that leads on. */
+/** The director's cards. If a card has buttons, one of them is the main button, which leads to the next step. */
 import type { VideoAction, VideoActionCommand } from '@/pages/video-agent/records'
 import type { VideoFile } from '@/services/videoAgentRecords'
 import type { Local } from '../local'
@@ -14,7 +14,7 @@ import { ratioOf } from './sources'
 
 const rounded = (seconds: number) => Math.round(seconds * 100) / 100
 
-/** A button for the present revision. Pressing it sends its message in the user's name. */
+/** A button for the project's present revision. Pressing it sends its message in the user's name. */
 function button(
   { revision }: Project,
   [label, user_message]: Button,
@@ -92,7 +92,7 @@ export function requestCard(project: Project, request: InputRequest): Card {
   return { tpl: 'video_input_request', data: { actions }, request }
 }
 
-/** Guesses the content of a photo from its shape: tall photos show a person from head to foot. */
+/** Says what a picture from the user shows. With `isWholeFigure`, it shows a person from head to foot. */
 export function intakeCard(project: Project, kind: string, isWholeFigure: boolean): Card {
   const { buttons } = directorTalk(project.language)
   const sourceCoverage = {

@@ -16,7 +16,7 @@ export interface Heard {
   data: any
 }
 
-/** Starts a film for a song, unless `facts` say otherwise. */
+/** Starts a film for a song. `converse({})` starts one without a song. */
 export async function converse(facts: object = { source_song_id: TIN_ROOF }) {
   const server = createLocalServer({ log: () => {}, pace: 0, checkSignatures: false })
   const user = await signIn(server)

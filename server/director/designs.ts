@@ -173,7 +173,7 @@ export function drawOthers(project: Project): Design[] {
   return [lead]
 }
 
-/** Removes a picture of the user's. The place or person on it is drawn instead. */
+/** Removes one of the user's pictures. If it showed the lead or the place, the director draws them instead. */
 export function takeOut(project: Project, materialId: string): void {
   project.parts = project.parts.filter((part) => part.materialId !== materialId)
   const { plan } = project

@@ -29,7 +29,7 @@ export interface Subject {
   seed: string
 }
 
-/** A place to film, with the line that names it. */
+/** A place to film, with the line of the lyrics that names it, if any. */
 interface Anchor extends Place {
   line?: string
 }

@@ -1,4 +1,4 @@
-/** Draws designs one after the other, and then shows them. Goes on while nobody watches. */
+/** Draws designs one after the other, even if the user has left the page, and then shows them. */
 import { isDeepStrictEqual } from 'node:util'
 import { guarded } from '../guard'
 import { type Local, pause } from '../local'

@@ -5,7 +5,7 @@ import type { SceneName } from '../media/scenes'
 export type Light = 'day' | 'dusk' | 'night'
 
 export interface FilmShot {
-  /** In seconds. Shots follow each other without gaps, and begin with a bar of the song. */
+  /** In seconds. Shots follow each other without gaps. */
   start: number
   end: number
   scene: SceneName

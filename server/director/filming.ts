@@ -16,7 +16,7 @@ import { clipOfProject, ratioOf, referenceOf, songOfProject, soundOfProject } fr
 import { giveUp } from './state'
 import { directorTalk } from './talk/talk'
 
-/** Adds the look of its person and the user's picture to a planned shot. */
+/** Adds the look of the person and the user's picture to a planned shot. */
 export async function filmShotOf(
   local: Local,
   { plan }: Project,
@@ -35,7 +35,7 @@ export async function filmShotOf(
   }
 }
 
-/** A key that is equal for shots with the same look and length. */
+/** A key that changes if the shot must be filmed again: if its time or anything in its picture has changed. */
 export function signatureOf(local: Local, project: Project, shot: PlannedShot): string {
   const { id: _id, words: _words, line: _line, ...seen } = shot
   const { plan, sources } = project
@@ -87,7 +87,7 @@ export function filmLater(local: Local, project: Project): void {
   keepFilm(local, then, { key, jobId: project.filming.at(-1)!.id, madeAt: local.now() })
 }
 
-/** Adds a film to the list. Its still picture is only drawn when somebody looks. */
+/** Adds a film to the list. Its still picture is only drawn when somebody looks at it. */
 function keepFilm(local: Local, project: Project, made: Film): void {
   const { films, plan } = project
   const [opening] = plan.shots

@@ -6,7 +6,7 @@ import type { Idea, Language } from '../agent/types'
 import { scenesNamed } from '../media/sceneWords'
 import type { Hour, Pace, Place } from './plan'
 
-/** Finds the people, places and things that a film should show, also inside facts. */
+/** Finds the people, places and things that a film should show, also those in whole sentences about people. */
 export function picture(text: string, language: Language): Idea {
   const idea = listen(text, language)
   const inFacts = idea.facts.map((fact) => namesIn(fact, language))

@@ -152,7 +152,7 @@ function change(desk: Desk, remarks: readonly string[]): Reply {
   return showShots(desk, text)
 }
 
-/** Shows a changed design: its new description before the drawing, a new picture afterwards. */
+/** Shows a changed design: only its new description if no pictures have been drawn yet, otherwise a new picture. */
 function redress(desk: Desk, design: Design): Reply {
   const { step, request } = desk.project
   if (step !== 'designs') return draw(desk, [design])

@@ -109,7 +109,7 @@ const male =
 
 const skins = ['#f2cba8', '#e0ac82', '#d9a679', '#c68a5f', '#9a6240', '#6d4229']
 
-/** A look for somebody without a description. The same name always gets the same one. */
+/** A look for somebody without a description. The same name and seed always give the same look. */
 export function lookOf(who: string, seed: string): Look {
   const random = randomFrom(`${who} ${seed}`)
   const isMale = male.test(who) || (!who && random() < 0.5)
@@ -127,7 +127,7 @@ export function lookOf(who: string, seed: string): Look {
   }
 }
 
-/** Rewrites "her hair should be red" as "red hair". */
+/** Rewrites "her hair should be red" as "her red hair". */
 const spoken = (text: string): string =>
   text.replace(
     /\bhair (?:(?:to be|should be|is|be|a bit|much|more) )*(?!(?:and|but|or|with|in|on|that)\b)(\p{L}+)/giu,

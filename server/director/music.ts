@@ -17,7 +17,7 @@ export interface Music {
   /** Missing if the film uses an uploaded sound, or the sound of a video. */
   song?: Song
   lines: HeardLine[]
-  /** Start of each bar, in seconds. The first one is 0. */
+  /** 0, and then the start of each bar, in seconds. */
   bars: number[]
 }
 

@@ -13,7 +13,7 @@ export const lightAt = (hour: Hour): Light => (hour === 'dawn' ? 'dusk' : hour)
 export type Pace = 'calm' | 'steady' | 'quick'
 
 export interface Place {
-  /** The name that the user or the song gives it. */
+  /** In the words of the user or the song, if they mention the place. */
   name: string
   scene: SceneName
 }
@@ -26,7 +26,7 @@ export interface Direction {
   place: Place
   hour: Hour
   pace: Pace
-  /** The sung line that it is based on. */
+  /** The line of the song that `promise` quotes. */
   line?: string
   /** The user's own text for the direction. Its wishes are carried out when the direction is chosen. */
   told?: string

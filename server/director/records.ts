@@ -114,7 +114,7 @@ export interface Project {
   step: Step
   /** The sources have changed since the plan was made, so that it must be checked again. */
   hasNewSources?: boolean
-  /** The language of the user's last message. */
+  /** The language in which the director answers. */
   language: Language
   sources: Sources
   parts: Part[]

@@ -145,7 +145,7 @@ export function choose(desk: Desk, directionId: string): Reply {
   plan.shots = []
   plan.who = whoIn(project, chosen)
   if (plan.isRemake) plan.isWithoutPeople = plan.directions.slice(-3).indexOf(chosen) === 2
-  // Draws the lead again if the person has changed, but keeps the user's pictures.
+  // The place is drawn again, and so is the lead if the person has changed. The user's pictures stay.
   const lead = nameOfLead(project)
   plan.designs = plan.designs.filter(
     ({ id, name, materialId }) => id !== PLACE && (id !== PERSON || !!materialId || name === lead),

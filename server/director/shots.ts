@@ -1,4 +1,4 @@
-/** Plans the shots of a film. They begin with bars, leave no gaps, and show the line that is sung. */
+/** Plans the shots of a film: they begin with bars, and fit the line that is sung. A remake keeps its video's cuts. */
 import { motifsOf } from '../media/film/motifs'
 import type { SceneName } from '../media/scenes'
 import { scenesNamed } from '../media/sceneWords'

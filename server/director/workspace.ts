@@ -56,7 +56,7 @@ function directionItem({ language }: Project, { id, title, promise }: Direction)
   }
 }
 
-/** A shot in the workspace. Its picture is only drawn when somebody looks. */
+/** A shot in the workspace. Its picture is only drawn when somebody looks at it. */
 function shotItem(local: Local, project: Project, shot: PlannedShot, index: number) {
   const { language, plan } = project
   const { fields, buttons, shotTitle } = directorTalk(language)

@@ -56,8 +56,8 @@ function variantFor(scene: SceneName, text: string, seed: string, worn: CoverDes
 }
 
 /**
- * Suggests `count` covers with different motifs: first those that the text names, then those of its theme. None looks
- * like the song's current cover (`worn`).
+ * Suggests `count` covers with different motifs: first those that the text names, then those of its theme. The motif of
+ * the song's current cover (`worn`) gets other colours, if it has any.
  */
 export function coverIdeas(
   text: string,

@@ -2,7 +2,7 @@
 import { mirrored, Paint } from './paint'
 import { scenes, type SceneName } from './scenes'
 
-/** A motif and one of its colour schemes. Songs with the same motif use different schemes. */
+/** A motif and one of its colour schemes. `variant` can be any number, because the schemes repeat. */
 export interface CoverDesign {
   scene: SceneName
   variant: number

@@ -1,4 +1,4 @@
-/** A page of sheet music, like a preview from a document service. Every document of this server looks the same. */
+/** Previews of documents, page by page. They show sheet music, whatever the document contains. */
 import { between, randomFrom } from '../random'
 
 export const PAGE_WIDTH = 1200

@@ -1,4 +1,4 @@
-/** The QR code that leads users to their group. */
+/** The QR code on the feedback page, which leads to a group for users. */
 import { renderSVG } from 'uqr'
 
 const GROUP = 'https://www.qova.example/groups/late-night-canteen'

@@ -8,7 +8,7 @@ export interface Scene {
 
 type Colours<Scheme> = { readonly [Place in keyof Scheme]: string }
 
-/** Makes TypeScript check that the drawing names all colours of its schemes, and no others. */
+/** Makes TypeScript check that all schemes have equally many colours, and that the drawing doesn't use more. */
 export function scene<const Scheme extends readonly string[]>(
   schemes: readonly [Scheme, ...Colours<Scheme>[]],
   draw: (paint: Paint, scheme: Colours<Scheme>) => string,

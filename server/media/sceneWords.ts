@@ -172,7 +172,7 @@ const patterns = (Object.entries(words) as [SceneName, (typeof words)[SceneName]
     ] as const,
 )
 
-/** Motifs that a text names. The most frequent one comes first, then those that appear earlier. */
+/** Motifs that a text names, the most frequent first. Equally frequent ones are in the order of the text. */
 export function scenesNamed(text: string): SceneName[] {
   const plain = text.replace(/[\u064b-\u0652]/g, '')
   return patterns

@@ -1,4 +1,4 @@
-/** Films of a part of a song: the cover on its own colour, with the sound. Made when first requested. */
+/** Films of a part of a song: its cover on a plain background, with the sound. Made when first requested. */
 import type { Song } from '../world/types'
 import { runFfmpeg } from './ffmpeg'
 import { recordingOf } from './recording'

@@ -1,4 +1,5 @@
 /** Pictures of the tasks centre and the badge wall. */
+
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width * 2}" height="${height * 2}" viewBox="0 0 ${width} ${height}">${content}</svg>`
 
@@ -41,7 +42,7 @@ const sheen = () =>
       '<path fill="url(#a)" d="M60 14 104 52 60 108 16 52z"/>',
   )
 
-/** A twig bent to the right, with pairs of leaves. */
+/** The left half of a laurel wreath. */
 const laurel = () => {
   const leaves = Array.from({ length: 7 }, (_, step) => {
     const turn = 62 - step * 19

@@ -58,7 +58,7 @@ export function broughtThings(songs: Song[]): Omit<MediaItem, 'id'>[] {
     size: 840_000 + place * 91_000,
     duration: 0,
   }))
-  // The second half has no still pictures yet: the server makes them on request.
+  // The second half of the videos has no `thumb_url`, so the app asks the media host for a still picture.
   const clips = videos.map((name, place) => ({
     type: 'video' as const,
     url: clipUrl(songAt(place)),
@@ -86,7 +86,7 @@ export function broughtThings(songs: Song[]): Omit<MediaItem, 'id'>[] {
     origin,
   }))
 
-  // Mixes the kinds, so that neighbours differ.
+  // Takes one file of each kind in turn.
   const piles = [images, recordings, clips, papers]
   const rounds = Array.from({ length: images.length }, (_, round) =>
     piles.flatMap((pile) => pile[round] ?? []),

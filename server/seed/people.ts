@@ -1,4 +1,3 @@
-/** The users that the server starts with, apart from the listeners. */
 export interface PersonText {
   nickname: string
   qovaNo: string
@@ -11,6 +10,7 @@ export interface PersonText {
   joinedDaysAgo: number
 }
 
+/** The users that the server starts with. Those who only listen are in `listeners.ts`. */
 export const people = {
   noor: {
     nickname: 'Noor Haddad',

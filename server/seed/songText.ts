@@ -33,7 +33,7 @@ export function stanzasOf(lyrics: string): Stanza[] {
   return stanzas
 }
 
-/** Repeats the first chorus after every other stanza, and once more at the end. */
+/** Puts the first chorus after each of the other stanzas, and once more at the end. */
 export function inSingingOrder(stanzas: Stanza[]): Stanza[] {
   const chorus = stanzas.find(({ kind }) => kind === 'chorus')
   if (!chorus) return stanzas

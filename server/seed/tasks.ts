@@ -16,7 +16,7 @@ export interface TaskText {
   description: Text
   target: number
   rewards: TaskReward[]
-  /** The page where the task is done. Without one the app has nothing to open. */
+  /** The page where the task is done. */
   destination?: {
     code: string
     url: string

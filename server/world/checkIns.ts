@@ -1,4 +1,4 @@
-/** Daily check-ins, and how many days in a row each user has them. */
+/** Daily check-ins: on how many days in a row each user has made one. */
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { CHECK_IN_DAYS } from '../seed/tasks'

@@ -1,4 +1,7 @@
-/** Credits. Balances change through this file only: every credit lies in a batch, and each change is recorded. */
+/**
+ * Credits. While the server runs, balances change through this file only: every credit lies in a batch, and each change
+ * is recorded.
+ */
 import { Refusal } from '../answers'
 import { between, randomFrom } from '../random'
 import type { User } from './types'
@@ -123,7 +126,7 @@ export function spendCredits(
   return charge
 }
 
-/** Refunds a charge once, however often its failure is noticed. */
+/** Refunds a charge only once, however often this is called. */
 export function refundCredits(charge: CreditCharge, at: number): void {
   if (charge.isRefunded) return
   charge.isRefunded = true
@@ -146,7 +149,7 @@ const earlier = [
   ['midi', texts('MIDI file', 'MIDI 文件', 'MIDI-Datei', 'ملف MIDI'), -50],
 ] as const
 
-/** Gives the demo account credits that expire today, soon and with a plan, and a history of several pages. */
+/** Gives the demo account credits that expire in an hour, in six days and with its plan, and a long history. */
 export function seedCredits(user: User, now: number): void {
   const ledger: Ledger = { batches: [], entries: [], nextId: 1 }
   ledgers.set(user, ledger)

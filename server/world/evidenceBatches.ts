@@ -1,4 +1,4 @@
-/** Certifying several songs at once: reserves credits for them, and sells the missing ones. */
+/** Certifies several songs at once: reserves the user's credits for them, and sells as many more as are needed. */
 import type { OwnRefusal } from '../answers'
 import { areaState } from '../areaState'
 import type { Local } from '../local'

@@ -1,4 +1,4 @@
-/** Credits for proofs. They change through this file only: every credit lies in a grant that expires. */
+/** Credits for proofs. Each credit belongs to a grant, and expires with it. */
 import { areaState } from '../areaState'
 import type { Local } from '../local'
 import { newId } from './world'
@@ -35,7 +35,6 @@ export interface EvidenceReservation {
   parts: { grant: EvidenceGrant; amount: number }[]
 }
 
-/** Newest last. */
 const grants = areaState((): EvidenceGrant[] => [])
 
 export function grantEvidenceCredits(

@@ -1,4 +1,4 @@
-/** Notifications about other people and from the service. Their texts are only written when a user reads them. */
+/** Notifications about other people's actions, and from the service. */
 import { areaState } from '../areaState'
 import { deviceReports } from '../areas/device'
 import { push } from '../areas/simulation'
@@ -172,7 +172,7 @@ const deeds: Record<Exclude<NotificationKind, 'notice'>, Text> = {
   ),
 }
 
-/** The other person's name and action; for a notice, its text. */
+/** The other person's name and action; for a notice, "QOVA" and its text. */
 export function wordsOf(
   world: World,
   { kind, fromUserId, notice }: Notification,

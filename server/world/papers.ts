@@ -1,6 +1,6 @@
 /**
  * Identities of the users, from sample papers only. This server refuses real papers, stores only masked numbers, and
- * shows none of this in its control calls.
+ * shows none of this in its control calls (see `server/README.md`).
  */
 import { maskDocumentNumber } from '@/utils/maskDocumentNumber'
 import type { OwnRefusal } from '../answers'
@@ -46,8 +46,8 @@ export const papers = areaState(
 )
 
 /**
- * Returns "real" for papers that may be real, which are never read further, and "wrong" for a sample that fails the
- * check, as all numbers ending in 0 do.
+ * Returns "real" for papers that may be real, and "wrong" for a sample without a name or with a number that ends in 0,
+ * so that failures can be tried out.
  */
 export function checkPapers(typed: {
   realName: string

@@ -27,7 +27,7 @@ export interface Proof {
   batchId?: number
 }
 
-/** The certificate of each song. */
+/** Each song's proof, by the song's id. */
 export const proofs = areaState(firstProofs)
 
 export function newProof(

@@ -1,4 +1,4 @@
-/** The steps of a proof: requested, written to the chain, certified, and its owner notified. */
+/** The steps of a proof: requested, in the making, certified or failed. Its owner is then notified. */
 import { areaState } from '../areaState'
 import { later } from '../guard'
 import type { Local } from '../local'
@@ -28,7 +28,7 @@ export const isInTheMaking = ({ status }: Proof): boolean =>
   status === 'pending' || status === 'cert_pending'
 
 const ended: ((local: Local, proof: Proof) => void)[] = []
-/** Runs once for each proof that has been certified or has failed. */
+/** Calls the listener once for each proof that has been certified or has failed. */
 export const onProofEnded = (listener: (typeof ended)[number]) => ended.push(listener)
 
 function advance(local: Local, proof: Proof): void {

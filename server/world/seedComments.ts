@@ -1,4 +1,4 @@
-/** Comments below the demo account's best-known song, and ids for all comments. */
+/** Hundreds of comments below one song of the demo account, and ids for all comments. */
 import { between, pick, randomFrom } from '../random'
 import { remarks, replies } from '../seed/remarks'
 import type { Comment, Song, User } from './types'

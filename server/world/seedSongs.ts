@@ -139,7 +139,7 @@ export function seedSongs(
   }
 }
 
-/** Every creation makes two songs, and half of the authors have kept both. */
+/** Every creation makes two songs. Returns the second one for half of the public songs. */
 function secondTakes(firsts: Song[], texts: SongText[], everybody: User[], now: number): Song[] {
   const kept = firsts.filter((song, index) => song.isPublic && index % 2 === 0)
   const takes = kept.map((first, index): Song => {

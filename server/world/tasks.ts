@@ -1,4 +1,4 @@
-/** Every user's progress with the tasks of `seed/tasks.ts`, and the session in which a task is done. */
+/** Every user's progress with the tasks of `seed/tasks.ts`, and the sessions of tasks that ask for time on a page. */
 import { randomBytes } from 'node:crypto'
 import { areaState } from '../areaState'
 import type { Local } from '../local'

@@ -1,4 +1,4 @@
-/** Asks the user on iOS, once, to agree that the AI services get their texts. */
+/** Asks users on iOS whether the AI services may get their texts, each time until they agree. */
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { showModal } from '@/runtime/feedback'

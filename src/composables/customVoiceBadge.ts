@@ -1,4 +1,4 @@
-/** The badge on features for own voices, shown while the server marks them as new. */
+/** The badge on features for the user's own voices. It is shown until the server switches it off. */
 import { computed } from 'vue'
 import { translate } from '@/locales/translate'
 import { useConfig } from './useConfig'

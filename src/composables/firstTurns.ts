@@ -1,7 +1,7 @@
 /**
- * The creations started on the home page since the app's launch. Only their first text is sent
- * automatically: any other link could contain a text that the user never wrote, and a turn can cost
- * credits.
+ * The conversations begun on the home page since the app's launch. The chat page finds the first text in its
+ * address, and sends it by itself only for these. Any other link could contain a text that the user never
+ * wrote, and a turn can cost credits.
  */
 import { onLogout } from './useAuth'
 

@@ -1,6 +1,6 @@
 /**
  * Keeps the texts of open forms while the app is in the background, as the phone may end it. Each is stored
- * for its user and its place. Composers of the agent use `useUnsentWords`.
+ * for its user and its place, such as "comment:1". Fields for messages to the agent use `useUnsentWords`.
  */
 import { onAppHide, onAppShow } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'

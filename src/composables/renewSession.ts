@@ -6,7 +6,7 @@ import { openPage } from '@/services/openPage'
 
 const LOGIN = 'pages/auth/login'
 
-/** Opens the login page once, however many requests the end of a session has refused. */
+/** Opens the login page, unless it is open already: several requests may fail when a session ends. */
 export function openLogin(): Promise<void> {
   return getTopPage()?.route === LOGIN ? Promise.resolve() : openPage(`/${LOGIN}`)
 }

@@ -55,7 +55,7 @@ async function ask(songId: number): Promise<SongStanding | null> {
 
 export const getCachedSongRanking = (songId: string) => rankings.get(songId)
 
-/** Never rejects. Resolves with null when the song has no place or the server doesn't answer. */
+/** Never rejects. Resolves with null if the server has no data for the song or doesn't answer. */
 export function loadSongStanding(songId: number): Promise<SongStanding | null> {
   if (!(songId > 0)) return Promise.resolve(null)
   const before = known.get(songId)

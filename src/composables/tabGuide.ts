@@ -1,4 +1,4 @@
-/** Shows a hint on one tab that points to the other, once a day. */
+/** Shows a hint once a day, which points from the chat tab to discovery, or from there to the chat. */
 import { onMounted, onScopeDispose, ref, watch } from 'vue'
 import { usePage } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
@@ -6,7 +6,7 @@ import { useMinorMode } from './useMinorMode'
 import type { TabKey } from './useTabNavigation'
 
 const SHOWN_ON_KEY = 'qova_guide_bubble_last_date'
-/** Time without a hint after the start. */
+/** Time in ms without a hint after the page is first seen. */
 const FIRST_LOOK = 2_000
 const SHOW_AFTER = 1_500
 const SHOWN_FOR = 5_000

@@ -17,7 +17,7 @@ it.each([
     told: 'Full',
   },
   {
-    title: 'its own text for an unexpected error',
+    title: 'the fallback text for an unexpected error',
     error: new TypeError('x is undefined'),
     told: 'Failed to save',
   },

@@ -33,7 +33,7 @@ export function useAdImpression(
     trackAdEvent('impression', ad)
   }
 
-  /** Waits while a sheet covers the page. An ad inside a popup has that popup's id. */
+  /** Waits while a sheet covers the page, unless the ad is in a popup itself. */
   function countWhenSeen() {
     if (!popupId && isPageOverlaid()) timer = setTimeout(countWhenSeen, SEEN_FOR)
     else count()
@@ -70,7 +70,7 @@ export function useAdImpression(
 
   return {
     visible: isInView,
-    /** Call this before every click, as each click needs an impression before it. */
+    /** Call this before reporting a click, as the ad must have been reported as seen by then. */
     confirmClick: (ad?: AdItem) => count(ad),
   }
 }

@@ -17,10 +17,10 @@ export type PreviewStatus = 'idle' | 'loading' | 'seeking' | 'playing' | 'paused
 export type PreviewButtonState = 'loading' | 'playing' | 'paused' | undefined
 
 export interface PreviewToggleOptions {
-  /** Names the source on its screen. */
+  /** Identifies the source among all on its screen. */
   key: string
   src: string
-  /** In seconds. It is a clip if the end is after the start. */
+  /** In seconds. Unless the end is after the start, the sound plays to its own end. */
   startTime?: number
   endTime?: number
   /** Shown in place of the standard text when the sound fails. */

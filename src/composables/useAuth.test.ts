@@ -88,7 +88,7 @@ it('clears the data of an ended session only when another user signs in', async 
 it('clears the data of the previous user as soon as a sign-in names another one', async () => {
   const clear = vi.fn()
   onLogout(clear)
-  authService.saveToken('a') // nobody knows whose it is yet
+  authService.saveToken('a') // the user of this token isn't known yet
   authService.saveToken('b', 2)
   expect(clear).toHaveBeenCalledOnce()
   authService.clearToken()

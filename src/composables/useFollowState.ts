@@ -65,8 +65,8 @@ const unfollow = (userId: number) => change(userId, 'unfollow')
 const followState = {
   isFollowing: (userId: number): boolean => followed.get(userId) === true,
   /**
-   * False until it is known whether the user follows the person. A tap on the button could follow or
-   * unfollow them.
+   * False until it is known whether the user follows the person. Until then, a tap on the button could follow
+   * or unfollow them.
    */
   isKnown: (userId: number): boolean => followed.has(userId),
   isFan: (userId: number): boolean => fans.has(userId),

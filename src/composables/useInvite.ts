@@ -28,7 +28,7 @@ function clearInviteUid(): void {
   inviteUid.value = null
 }
 
-/** Builds a path with the inviter's id: the given one, even if it is empty, or else the known one. */
+/** Adds an inviter's id to a path: the given id, even an empty one, or the known id if none is passed. */
 function generateInvitePath(path: string, ...named: [uid?: string | number | null]): string {
   const uid = String((named.length ? named[0] : inviteUid.value) ?? '').trim()
   if (!uid) return path

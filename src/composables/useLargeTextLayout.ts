@@ -32,7 +32,7 @@ export function useLargeTextLayout() {
   onPageResize(update)
 
   return {
-    /** Bars above a list should scroll away with it. */
+    /** True when the bars above a list should scroll away with it. */
     isLow: computed(() => layout.value.isLow),
     /** True when the tabs of a row should be below each other. */
     isStacked: computed(() => layout.value.isStacked),

@@ -4,7 +4,7 @@ import { type Logserv, logservClient, type LogservProperties } from '@/services/
 
 export const useLogserv = (): Logserv => logservClient
 
-/** Tracks that the page was seen, once it is on screen, and names it in all its events. */
+/** Tracks the page view once the page is mounted. `trackEvent` adds the page's name to other events. */
 export function usePageViewTracking(page?: string, extra: LogservProperties = {}) {
   const options = getCurrentInstance()?.type
   const name = page || options?.name || options?.__name || 'unknown_page'

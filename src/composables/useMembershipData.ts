@@ -37,7 +37,7 @@ declare module '@/runtime/events' {
 
 const noPayment: PaymentOptions = { default: '', methods: [], hide_selector: true }
 
-/** A purchase may take the server some seconds to book. */
+/** Pauses in ms between the checks for a purchase, as the server may take some seconds to book it. */
 const PURCHASE_WAITS = [0, 800, 1600, 3000, 5000, 8000]
 
 const userCredit = ref(0)
@@ -59,7 +59,7 @@ const renewals = computed(() =>
 let staleUntil = 0
 /** True once the server has sent the user's memberships. Until then "non-member" is only a placeholder. */
 const isStandingKnown = ref(false)
-/** The server has failed to answer, and hasn't answered since. */
+/** True if the memberships have failed to load and none are known from before. */
 const hasStandingFailed = ref(false)
 
 const auth = useAuth()

@@ -107,7 +107,7 @@ async function syncStatus(): Promise<MinorModeState> {
   return minorModeState.value
 }
 
-/** Returns the answer unchanged, so that the caller can show the server's message. */
+/** Stores the new state. Returns the whole answer, so that the caller can show the server's message. */
 function keep(answer: ApiResponse<MinorModeState>): ApiResponse<MinorModeState> {
   if (isSuccess(answer) && answer.data) saveMinorModeState(answer.data)
   return answer

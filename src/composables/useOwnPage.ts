@@ -39,7 +39,7 @@ export function useOwnPage(show: () => void) {
     } else if (wasAsked) void navigateBackOrHome()
     else askLogin()
   })
-  // A session that ends while its page is open.
+  // The session may end while the page is open.
   onUserChanged(() => {
     if (isVisible.value && !isAuthenticated()) askLogin()
   })

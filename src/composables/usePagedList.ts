@@ -175,7 +175,7 @@ export function usePagedList<Item>(
 
   return {
     items,
-    /** The reason why the last call failed. The items stay. */
+    /** The reason why the last call failed. The items stay, except with `anew`. */
     error,
     isEnd,
     /** Rises when another list was loaded with `anew`, which is then shown from its top. */

@@ -1,4 +1,4 @@
-/** The songs of a list on a screen. The player goes on with those that the screen hasn't loaded yet. */
+/** The songs of a list on a screen. After them, the player loads more itself if `loadPlaylistPage` can. */
 import { type MaybeRefOrGetter, toValue, watch } from 'vue'
 import type { ClientSong } from '@/services/songMapper'
 import { withoutDeleted } from '@/services/songRecords'
@@ -21,7 +21,7 @@ export function usePlayableList(
     onPage,
     loadPage = (page, size) => loadPlaylistPage(toValue(config), page, size),
   }: Pick<PagedListOptions<ClientSong>, 'onPage'> & {
-    /** Loads a page of a list that the queue can't load itself. */
+    /** Loads a page for the screen. The player still uses `loadPlaylistPage`. */
     loadPage?(page: number, size: number): Promise<ListPage<ClientSong>>
   } = {},
 ) {
@@ -64,7 +64,7 @@ export function usePlayableList(
     currentPageSize: songs.pageSize,
   })
 
-  /** A tap on a song: plays it, or pauses and goes on when it is the current one. */
+  /** Handles a tap on a song: plays it, or pauses or resumes it if it is the current one. */
   function play(song: ClientSong): void {
     if (song.id === player.currentSong.value?.id) {
       // the second half of a double tap must not pause the song again

@@ -342,7 +342,7 @@ it('stays silent if the user pauses while the next song is loading', async () =>
   expect([now(), player.queue.value.length]).toEqual(['1 rests', 2])
 })
 
-it('stops and clears its queue when teen mode is switched on', async () => {
+it('stops and clears its queue when minor mode is switched on', async () => {
   const { player, songs, now } = await startApp('android')
   const { saveMinorModeState } = await import('./useMinorMode')
   player.handlePlaySong(songs[0]!, true, { newQueue: songs })

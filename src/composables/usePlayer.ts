@@ -44,7 +44,7 @@ export interface PlayOptions extends QueueOptions {
   /** Seconds. */
   startTime?: number
   playbackTracking?: PlayTrackingOptions & {
-    /** False if the user hasn't asked for it: then the sleep timer may refuse it. */
+    /** False if the user hasn't started the song: then the sleep timer may refuse it. */
     userInitiated?: boolean
   }
 }
@@ -221,7 +221,7 @@ watch(
   },
 )
 
-/** Returns the current song's index. If it has left the queue, it becomes a queue of its own. */
+/** Returns the current song's index. If the song has left the queue, it becomes a queue of its own. */
 function placeInQueue(): number {
   const song = currentSong.value
   const index = findSongIndex(queue.value, song)
@@ -264,7 +264,8 @@ async function advanceToNextSong(trigger: AdvanceTrigger): Promise<void> {
     await Promise.race([loadAhead(), passTime(PATIENCE)])
     if (!isLatest()) return
   }
-  if (moveNativeQueue('next')) return // only now: at its last song it would go back to the first
+  // Only after loading: at the end of its queue, the engine returns to the first song.
+  if (moveNativeQueue('next')) return
   play(nextSong(trigger, currentIndex))
 }
 
@@ -356,7 +357,7 @@ function reset(): void {
   sourceStates.clear()
 }
 onLogout(reset)
-/** Stops the sound when teen mode is turned on. */
+/** Stops and clears the player when minor mode is turned on. */
 watch(useMinorMode().isEnabled, (isOn) => isOn && reset(), { flush: 'sync' })
 
 const player = {

@@ -1,4 +1,4 @@
-/** Draws attention to the share button once a day, until it is tapped. */
+/** Draws attention to the share button, each day until it is tapped. */
 import { ref, watch } from 'vue'
 import { onAppShow } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'

@@ -112,7 +112,7 @@ const label = computed(() => {
 const timer = {
   state: sleepTimerState,
   active,
-  /** The countdown while it runs, else the timer's name. */
+  /** The time left, a note while the last song finishes, or else the timer's name. */
   label,
   /** Returns false for an invalid duration. Valid are 1 to 1439 minutes. */
   start(

@@ -176,7 +176,7 @@ async function askWhetherLiked(songId: number): Promise<boolean> {
   return like_status.some(({ song_id, liked }) => Number(song_id) === songId && Boolean(liked))
 }
 
-/** Shows the change at once. If the server refuses, it undoes it and returns undefined. */
+/** Shows the change at once. If the server refuses, undoes the change and returns undefined. */
 async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResult | undefined> {
   if (!authService.isAuthenticated() || likeToggleInFlight.has(songId)) return undefined
   const isSameUser = asSameUser()

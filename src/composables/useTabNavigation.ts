@@ -47,7 +47,7 @@ const tell: TabChangeListener = (...change) => {
   for (const listener of listeners) listener(...change)
 }
 
-/** Never rejects. A refused switch (teen mode, forced update) restores the old tab. */
+/** Never rejects. A refused switch (minor mode, forced update) restores the old tab. */
 async function switchTab(tab: string, sessionId?: string, subTab?: string): Promise<void> {
   const wanted = normalizeTabKey(tab)
   const before = openedTab()
@@ -79,7 +79,7 @@ const tabNavigation = {
   /** The number of the newest request to show the user's works; 0: none. */
   mineWorksFocusRequest: readonly(mineWorksFocusRequest),
   switchTab,
-  /** Leaves a tab that has nothing for this user. */
+  /** Returns to the previous tab from one that has nothing for this user. */
   leaveTab: (): Promise<void> => switchTab(tabBefore),
   focusMineWorks(): Promise<void> {
     mineWorksFocusRequest.value = ++focusRequests

@@ -59,7 +59,7 @@ export function bookOf(language: Language, theme: Theme): Book {
   return { verse: linesOf('verse'), chorus: linesOf('chorus'), bridge: linesOf('bridge') }
 }
 
-/** A further verse, for words of the idea that the others have no place for. */
+/** An additional verse, for words of the idea that don't fit into the others. */
 export const roomForMore: Record<Language, string[]> = {
   en: [
     'And there is room for {more|one more} beside us,',

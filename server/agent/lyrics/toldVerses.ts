@@ -89,7 +89,7 @@ export function verseOfFacts(facts: readonly string[], language: Language, rando
   return [capital(lines[0]!), ...lines.slice(1), ...pick(random, closings[language])]
 }
 
-/** Prefers a verse that the song doesn't have yet. */
+/** Writes a verse about a subject, if possible one that the song doesn't have yet. */
 export function verseAbout(
   subject: string,
   language: Language,

@@ -29,7 +29,7 @@ export interface DirectorTalk {
   /** Turns "my mother" into "the mother", for cards. */
   plain(name: string): string
   lead: string
-  /** Describes the look of one of the user's pictures. */
+  /** The description of a design that shows the user's own picture. */
   asGiven: string
   somebody: string
   /** Stands in for the person in films without people. */
@@ -97,7 +97,7 @@ export interface DirectorTalk {
   looks(name: string): string
   /** Refuses an order, given in quotes. */
   beyondMe(order: string): string
-  /** Says that all pictures are the user's own, and won't be drawn again. */
+  /** Says that the lead isn't drawn again, because the user gave a picture. */
   givenStays: string
   outdated: string
   change(wish: Wish): string

@@ -29,7 +29,7 @@ export function frameSize(ratio: FilmRatio, isSmall = false): Size {
 }
 
 /**
- * The widest part of a motif that a frame shows. The whole motif is `SIZE` wide; beyond its edges the picture is
+ * The largest width that a frame shows, in the motif's units. A motif is `SIZE` wide; beyond its edges the picture is
  * mirrored.
  */
 const reach: Record<FilmRatio, number> = { '9:16': SIZE, '16:9': 500, '1:1': 440 }
@@ -97,7 +97,7 @@ export async function drawActor(
     )
   const pixels = await draw(drawPerson(lit))
   const lids = await draw(drawLids(lit))
-  // Stands beside the motif if the frame is wide enough.
+  // Puts the person beside the motif if the frame is wide enough.
   const beside = shape === 'tall' ? 0 : frame.height * 0.27
   return { pixels, lids, left: Math.round((frame.width - pixels.width) / 2 + beside), top }
 }

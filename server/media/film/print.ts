@@ -1,4 +1,4 @@
-/** Shows a picture by the user as a print that hangs on a cord. */
+/** Shows the user's picture as a print that hangs on a cord. */
 import { runFfmpeg } from '../ffmpeg'
 import { circle, line, shape } from '../paint'
 import { type Pixels, pixelsOf } from '../png'

@@ -1,4 +1,4 @@
-/** Writes the band's parts from the arrangement alone. */
+/** Writes all notes of a song, sung and played, from its arrangement. */
 import { between, pick, randomFrom, type Random } from '../../random'
 import type { Arrangement, Section, SectionKind, SungLine } from '../arrangement'
 import { singLine } from '../singing'
@@ -199,8 +199,8 @@ function leadSound(lead: LeadSound, syllable: number): Instrument {
 }
 
 /**
- * Plays a tune at the given moments. The same line has the same tune in every verse, so that listeners recognise it.
- * Strong beats get notes of the chord.
+ * Plays a tune at the given moments. Tunes with the same `shape` sound alike: the first lines of all verses share one,
+ * so that listeners recognise it. Strong beats get notes of the chord.
  */
 function playTune(
   band: Band,
@@ -247,7 +247,7 @@ const loudness: Record<SectionKind, number> = {
   outro: 0.7,
 }
 
-/** Rhythms for the tunes of music without words, each two bars long. */
+/** Rhythms for tunes without words, each two bars long. */
 const rhythms = [
   [0, 1, 1.5, 2, 3, 4, 5.5, 6],
   [0, 0.5, 1, 2.5, 3, 4, 5, 6],

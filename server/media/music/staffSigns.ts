@@ -1,4 +1,7 @@
-/** Draws the signs of a staff as lines, because no font of a PDF has them. `y` is the lowest line. */
+/**
+ * Draws the signs of a staff as lines, because the built-in fonts of a PDF lack them. For clefs and rests, `y` is the
+ * lowest line of the staff.
+ */
 import type { PDFPage } from 'pdf-lib'
 import { INK } from './scorePdf'
 

@@ -1,4 +1,5 @@
 /** Rules for e-mail addresses that can be linked to an account. */
+
 export const LONGEST_EMAIL = 254
 
 /** Expects an address from `normalizeEmail`. */

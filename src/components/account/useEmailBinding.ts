@@ -1,4 +1,4 @@
-/** Links or changes an e-mail address. A code sent to the new address proves it. */
+/** Links an e-mail address to the account or changes it, with a code that is sent to the new address. */
 import { computed, ref, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useVerificationCode } from '@/composables/useVerificationCode'

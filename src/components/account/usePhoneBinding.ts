@@ -1,4 +1,4 @@
-/** Adds or changes a phone number: first with a code to the old number, then with one to the new. */
+/** Adds a phone number, confirmed with a code. To change it, the user first confirms the old number in the same way. */
 import { computed, onMounted, ref, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useVerificationCode } from '@/composables/useVerificationCode'

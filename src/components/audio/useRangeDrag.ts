@@ -9,7 +9,7 @@ import {
   type RangeLimits,
 } from '@/utils/audioRange'
 
-/** Time in ms after a drag in which the tap that ends it is ignored. */
+/** Time in ms after a drag in which clicks are ignored, because the browser also reports one when the finger lifts. */
 const QUIET_MS = 250
 /** Distance in px that a finger may move before it counts as a drag. */
 const STILL = 7

@@ -18,7 +18,7 @@ export function supportsBadge3d({ osName, osVersion } = getSystemInfoCached()): 
   return Number(/\d+/.exec(osVersion)?.[0] ?? 0) >= OLDEST_IOS
 }
 
-/** Asks the media host for a version that WebGL may use. */
+/** Returns the address of the same picture in a version that WebGL may use. */
 export function modelTexture(url = ''): string {
   if (!url) return ''
   const [address = '', ...fragment] = url.split('#')

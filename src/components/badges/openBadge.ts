@@ -8,7 +8,7 @@ import {
   isFestivalImagePlaque,
 } from '@/utils/badges'
 
-/** Hands the badge to the preview, so that it needn't load it again. */
+/** Passes the badge on to the 3D preview, which then needn't load it. */
 export const openPlaque = (url: string, badge: FestivalBadgeHandover): Promise<void> =>
   openPage(url, {
     requestFestivalBadgeData: (receive: (badge: FestivalBadgeHandover) => void) => receive(badge),

@@ -1,4 +1,4 @@
-/** New badges to celebrate, one after the other, each once. */
+/** New badges to celebrate, one after the other. */
 import { computed, shallowRef } from 'vue'
 import { appEvents } from '@/runtime/events'
 import { unwrap } from '@/services/base/unwrap'

@@ -6,7 +6,7 @@ import { asRecord } from '@/utils/serverFields'
 export interface DisplayBadge {
   /** For a membership, "non_member", "hunter", "artist" or "legend". */
   code: string
-  /** Counts as "membership" if missing. */
+  /** "membership", "achievement" or "honor". If both this and `group` are missing, the badge is for a membership. */
   type?: string
   group?: string
   /** The membership behind the badge. */

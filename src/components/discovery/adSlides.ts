@@ -73,7 +73,7 @@ export function useAdSlides(
     current,
     isLoaded: (slide: AdSlide | undefined) => slide !== undefined && loaded.has(slide.id),
     pictureLoaded: (slide: AdSlide) => void loaded.add(slide.id),
-    /** Removes a banner without a picture. A promotion shows a substitute instead. */
+    /** Removes the slide of a banner. A promotion stays, with a placeholder for its picture. */
     pictureFailed(slide: AdSlide) {
       loaded.delete(slide.id)
       if (!slide.ad || failed.has(slide.id)) return

@@ -13,13 +13,16 @@ export interface DiscoveryCategory {
   tag: string
 }
 
-/** The first card of the feed. It shows all promotions in turn, and the ad that came with them. */
+/** The first card if there are promotions. It shows all of them in turn, and the ad for the first position. */
 export type PromotionCard = Promotion & { ad?: AdItem }
 export type DiscoveryFeedItem = ClientSong | PromotionCard | FeedAdEntry['item']
 
 export const isSong = (item: DiscoveryFeedItem): item is ClientSong => !('isPromo' in item)
 
-/** Replaces the songs at the ads' positions. Ads beyond the last song are left out. */
+/**
+ * Puts the promotions before the songs, and replaces the songs at the ads' positions. Ads beyond the last song
+ * are left out.
+ */
 export function placeAmongSongs(
   songs: ClientSong[],
   ads: AdItem[],

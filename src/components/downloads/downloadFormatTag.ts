@@ -3,8 +3,8 @@ import { translate } from '@/locales/translate'
 import type { VipFeature } from '@/services/configService'
 
 /**
- * Returns the badge beside MP3 or WAV, which says what a download in this format requires. Its `tone` is one
- * of `StatusBadge`.
+ * Returns the badge beside MP3 or WAV, which says what a download in this format requires. Its `tone` is for
+ * `StatusBadge`.
  */
 export function downloadFormatTag(
   format: 'mp3' | 'wav',

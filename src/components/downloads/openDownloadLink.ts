@@ -7,7 +7,7 @@ import type { Id } from '@/utils/serverFields'
 /** True in WeChat's browser, which can't save files. */
 export const isInWeChat = (): boolean => /MicroMessenger/i.test(getSystemInfo().userAgent)
 
-/** Builds the link. With a token, it signs in whoever opens it. Returns "" if the build has no website. */
+/** Builds the link. With a token, the link also signs the user in. Returns "" if the build has no website. */
 export function openDownloadLink(token?: string, songId?: Id): string {
   const site = buildEnv.H5_BASE_URL.replace(/\/$/, '')
   if (!site) return ''

@@ -36,7 +36,7 @@ it.each([
   ['liked your song', song.url, notification],
   ['Inês', person.url, plain],
   ['', song.url, plain],
-])('a tap on "%s" opens %s', async (words, url, notification) => {
+])('a tap on "%s" (empty: the row itself) opens %s', async (words, url, notification) => {
   const page = await mountPage({ setup: () => () => h(NotificationItem, { notification }) })
   const buttons = [...page.element.querySelectorAll<HTMLElement>('.words button')]
   buttons.find(({ textContent }) => textContent?.trim() === words)!.click()

@@ -34,7 +34,7 @@ function highlightMarks(duration: number, segments: readonly Partial<ClimaxSegme
   return marks.toSorted((a, b) => a.rank - b.rank || a.anchor - b.anchor).slice(0, 2)
 }
 
-/** Returns the two best highlights, and the start of the singing unless it is one of them. */
+/** Returns the two best highlights, and the start of the singing if no highlight or end is close to it. */
 export function findProgressMarks(
   duration: number,
   segments: readonly Partial<ClimaxSegment>[] = [],

@@ -34,7 +34,7 @@ export function useSeekGesture({
     end(): void
   }
 }) {
-  /** The position under the finger, kept until the player has reached it. */
+  /** The position under the finger in percent, kept until the player has reached it. */
   const held = ref<number>()
   const isDragging = ref(false)
   const isSnapping = ref(false)

@@ -38,7 +38,7 @@ export function useSongSteps(song: () => ClientSong | undefined) {
   return { seenSong, settledSong }
 }
 
-/** The song's current place in the chart. Its own record may be older. */
+/** The song's current place in the chart. The place in the song's record may be older. */
 export function useSongRanking(song: () => ClientSong | undefined) {
   const ranking = ref<SongRankingData>()
   const begin = latestOnly()

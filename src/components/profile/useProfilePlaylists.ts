@@ -96,7 +96,7 @@ export function useProfilePlaylists(
     counts[countOf(list)]++
     const type = list.type === 'album' ? 'created_albums' : 'created_playlists'
     if (playlistsType.value === type) void current.value?.refresh({ keepTail: true })
-    else playlistsType.value = type // this also loads it
+    else playlistsType.value = type // this also loads the lists of that type
   }
 
   let isOpening = false
@@ -121,7 +121,7 @@ export function useProfilePlaylists(
     openCreatePlaylist,
     /** Call this after a list was deleted in its menu. */
     listDeleted: (list: Playlist) => drop(list.id, { type: list.type, ownerId: list.user_id }),
-    /** Call this after the user has collected a list or removed it. */
+    /** Call this after the user has added a list to their collection, or removed it from there. */
     collectChanged(list: Playlist, isCollected: boolean) {
       patch(list.id, (one) => ({ ...one, is_collected: isCollected }))
       if (isCollected || !isHostView()) return

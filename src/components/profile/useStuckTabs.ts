@@ -13,7 +13,7 @@ export function useStuckTabs({
   question,
 }: {
   scroller: Readonly<Ref<InstanceType<typeof ScrollArea> | null>>
-  /** The element with the bar and the lists. */
+  /** The element with the bar of tabs and the lists. */
   content: Readonly<Ref<HTMLElement | null>>
   tab: () => string
   /** Changes with the list's order, filter or search. */

@@ -1,4 +1,4 @@
-/** The actions of the share player's buttons. Each press is reported to analytics, with a Chinese text. */
+/** The actions of the share player's buttons. Each press is reported to analytics. */
 import { useIsOwnSong } from '@/components/player/creatorFollow'
 import { songNumber } from '@/composables/player/playQueue'
 import { mayAct } from '@/composables/renewSession'

@@ -1,6 +1,6 @@
 /**
  * The bubble that invites a listener to support the song or to make one. It appears ten seconds into a song,
- * leaves, and returns with other words until somebody reacts.
+ * leaves, and returns with other words until the listener reacts.
  */
 import { onScopeDispose, readonly, shallowRef, watch } from 'vue'
 import { songKey } from '@/composables/player/playQueue'
@@ -154,7 +154,7 @@ export function useShareNudge({ song, isSignedIn, isQuiet, context, reports }: N
       }
       reports.track('share_conversion_nudge_dismiss', { action: reason, ...told })
     },
-    /** Closes the bubble after a tap on it, and returns its content. The caller does what it invites to. */
+    /** Closes the bubble after a tap on it, and returns its content. The caller does what the text suggests. */
     take(): Nudge | undefined {
       const taken = nudge.value
       if (!taken) return undefined

@@ -5,7 +5,7 @@ import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { buildShareExperimentFields, type ShareExperimentContext } from '@/utils/shareExperiment'
 
-/** Analytics texts are Chinese in every language. */
+/** Describes a tap on a button. `text` is for the operator's analytics, so it is mostly Chinese. */
 export interface PressedButton {
   name: string
   text: string

@@ -1,4 +1,4 @@
-/** More data about a shared song, each reported once to analytics. */
+/** Loads a shared song's place on the chart and its counts, and reports to analytics what the listener sees. */
 import { shallowRef, watch } from 'vue'
 import { songKey, songNumber } from '@/composables/player/playQueue'
 import { buildChartRankShareText } from '@/composables/share/shareTexts'
@@ -42,7 +42,7 @@ export function useShareRanking({ song, reports }: FactsSource) {
   return ranking
 }
 
-/** Requests the counts and the like for every new song, and again after a login. */
+/** Requests the counts, and whether the user likes the song: for every new song, and again after a login. */
 export function useFreshCounts(song: () => ClientSong | undefined): void {
   const { refreshCounts, fetchLikeStatuses } = useSocialState()
   watch(
@@ -56,7 +56,7 @@ export function useFreshCounts(song: () => ClientSong | undefined): void {
   )
 }
 
-/** Reports each song and variant once, as soon as both the song and its experiment are known. */
+/** Reports that a shared song was opened, as soon as the song and its share experiment are known. */
 export function useLandingImpression({ song, context, reports }: FactsSource): void {
   watch(
     () => {

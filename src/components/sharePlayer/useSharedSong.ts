@@ -10,7 +10,7 @@ import { latestOnly } from '@/utils/latestOnly'
 
 export interface SharedSongOptions {
   initialSongId: () => string
-  /** True for the link of a chat note, which also opens private songs. */
+  /** True if the song was opened from a picture post, for which the server has an endpoint of its own. */
   isNote: () => boolean
   startsFromClimax: () => boolean
   tracking: PlayTrackingOptions

@@ -29,7 +29,7 @@ it.each([
   { width: 236, props: { speed: 20 }, lasts: '15s' },
   { width: 236, props: { active: false }, lasts: '' },
 ])(
-  'a text of $width px in a box of 200 px scrolls past in "$lasts" (props: $props)',
+  'a text of $width px in a box of 200 px scrolls past in "$lasts", or stands still for "" (props: $props)',
   async ({ width, props, lasts }) => {
     vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(width)
     const { element } = await mountPage(

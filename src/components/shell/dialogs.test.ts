@@ -62,7 +62,7 @@ describe('the action sheet', () => {
     expect(heard).toEqual(tells)
   })
 
-  it('puts destructive actions last, before "Cancel"', async () => {
+  it('puts destructive actions below the others, and "Cancel" at the end', async () => {
     await open(QovaActionSheet, { items })
     const labels = [...document.querySelectorAll('button')].map(({ textContent }) => textContent)
     expect(labels.map((label) => label?.trim())).toEqual(['Pin', 'Edit', 'Delete', 'Cancel'])

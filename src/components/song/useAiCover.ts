@@ -40,7 +40,10 @@ export function useAiCover(song: () => ClientSong, onSelect: (cover: CoverCandid
     },
   )
 
-  /** Called each time the user opens the choice of covers. Asks the server unless it has answered before. */
+  /**
+   * Called each time the user opens the choice of covers. Asks the server whether the song already has AI
+   * covers, unless that is known or new ones can be made anyway.
+   */
   async function ask(): Promise<void> {
     const songId = songNumber(song())
     if (isConfigured.value || !songId || isAsking.value || hasHistory.value !== undefined) return

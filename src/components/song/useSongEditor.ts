@@ -17,7 +17,7 @@ import type { CoverCandidate } from './useAiCover'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** Sent when the song's title or cover has changed on the server. */
+    /** Sent when the song's title or cover has changed on the server, or when it was made public to share it. */
     'song:metadata-updated': { songId: string }
   }
 }

@@ -15,7 +15,7 @@ import {
   type TaskReturnContext,
 } from '@/utils/taskReturnContext'
 
-/** The state of a page that counts the time. */
+/** The countdown of a page that counts how long the user stays. */
 export interface DwellState {
   active: boolean
   remainingSeconds: number
@@ -24,7 +24,7 @@ export interface DwellState {
 const isDwell = ({ actionType, sessionToken, dwellSeconds = 0 }: TaskReturnContext): boolean =>
   actionType === 'page_dwell' || (Boolean(sessionToken) && dwellSeconds > 0)
 
-/** `dwell` returns undefined on pages that don't count the time. */
+/** `dwell` returns undefined on pages that don't count how long the user stays. */
 export function useTaskReturn(dwell: () => DwellState | undefined) {
   const isShown = ref(false)
   /** 0 while no countdown runs. */

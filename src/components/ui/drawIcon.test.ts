@@ -39,7 +39,7 @@ it('keeps shapes apart if one has its own colour', () => {
   expect([...icon.children].map(({ tagName }) => tagName)).toEqual(['path', 'circle'])
 })
 
-it('is hidden from screen readers unless it has a label', () => {
+it('hides an icon from screen readers unless it has a label', () => {
   const shapes: Shapes = [['path', { d: 'M2 2h20' }]]
   expect(draw(shapes).getAttribute('aria-hidden')).toBe('true')
   const labelled = draw(shapes, { 'aria-label': 'Private', size: 12, class: 'lock' })

@@ -1,6 +1,6 @@
 import { type FunctionalComponent, h } from 'vue'
 
-/** The attributes of a shape, such as `d` of a path. */
+/** An SVG element, such as a path with the attribute `d`. */
 type Shape = [tag: string, attributes: Record<string, string>]
 
 interface IconData {

@@ -19,7 +19,7 @@ interface SceneState {
   /** Called when a load starts or a campaign is closed, so that the answers to earlier loads are ignored. */
   begin: ReturnType<typeof latestOnly>
   current?: CampaignSlot
-  /** The campaign delivered last. */
+  /** The code of the campaign loaded last. */
   cursor?: string
 }
 
@@ -42,7 +42,7 @@ function stateOf(scene: CampaignScene): SceneState {
   return known
 }
 
-/** True until the end of the day, for this user. */
+/** True for the rest of the day after `markCampaignShown`, unless the user changes. */
 export const isCampaignShown = (key: string): boolean => (done.get(key) ?? 0) > Date.now()
 export const markCampaignShown = (key: string): void => void done.set(key, endOfUtc8Day())
 
@@ -56,11 +56,11 @@ function selectionOf(scene: CampaignScene, advance: boolean): CampaignSelection 
 export const currentCampaign = (scene: CampaignScene): CampaignSlot | undefined =>
   stateOf(scene).current
 
-/** False before the first campaign was delivered. */
+/** True if the last load brought a campaign, even if it is closed by now. */
 export const hasCampaignCursor = (scene: CampaignScene): boolean =>
   stateOf(scene).cursor !== undefined
 
-/** Hides the scene's campaign until the next load. */
+/** Forgets the scene's campaign if it is still the one with this code, and ignores a running load. */
 export function clearCampaign(scene: CampaignScene, code: string | undefined): void {
   const state = stateOf(scene)
   if (state.current?.campaign_code !== code) return

@@ -14,7 +14,7 @@ import {
 } from '../membershipEntry'
 import { touchCampaign, trackCampaignEvent } from './campaignDelivery'
 
-/** Time in ms within which a second tap counts as a double tap. */
+/** Time in ms after opening a campaign for which further taps on it are ignored. */
 const CALM = 500
 const opening = new Set<string>()
 
@@ -57,7 +57,7 @@ export async function openCampaignMembershipEntry(
   await openPage(membershipPageUrl(context))
 }
 
-/** Returns false while it is being opened already. Rejects if its destination can't be opened. */
+/** Returns false if the campaign is already being opened. Rejects if its destination can't be opened. */
 export async function openCampaignEntry(slot: CampaignSlot, scene: CampaignScene) {
   const key = `${scene}:${slot.campaign_code}`
   if (opening.has(key)) return false

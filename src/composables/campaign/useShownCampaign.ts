@@ -1,4 +1,4 @@
-/** Follows the offer that a page shows until it is seen, closed or expired. */
+/** Reports when the offer on a page was seen or closed, or has expired. */
 import { computed, type Ref } from 'vue'
 import { useAuth } from '@/composables/useAuth'
 import type { CampaignScene, CampaignSlot } from '@/services/campaignService'
@@ -12,7 +12,7 @@ import {
 export function useShownCampaign(options: {
   scene: CampaignScene
   slot: Ref<CampaignSlot | undefined>
-  /** Counts how often the page was opened. Each time an offer may be seen again. */
+  /** The number of the user's visit to the page. An offer is reported once for each visit. */
   visit: Readonly<Ref<number>>
   /** Takes the offer off the page. */
   end: () => void

@@ -61,7 +61,7 @@ function pressed(
 
 export function handleSelectPlan(plan: CreationPlan): Promise<TurnOutcome> {
   const sessionId = useChatSession().ensureSession()
-  // The plan builds on songs of its conversation, so a quoted song is dropped.
+  // A continued plan builds on songs of its conversation, so a quoted song is dropped.
   const isContinued = plan.continuation_context?.flow_version === 1
   const snapshot = isContinued ? undefined : getRemixReferenceSnapshot(sessionId)
   const quoted = isContinued ? null : referencedSong.value
@@ -177,7 +177,7 @@ export async function handleSelectTitle(option: TitleOption): Promise<TurnOutcom
   return pressed({ text, extension }, 'writing_lyrics', failureKey)
 }
 
-/** Expects the button's `text`. */
+/** Asks for other plans. `text` is the label of the button. */
 export const handleRefinePlan = (text: string): Promise<TurnOutcome> =>
   pressed(
     { text, extension: button('refine_plan', [field('action', '操作', text)]) },

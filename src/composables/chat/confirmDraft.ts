@@ -34,7 +34,7 @@ import { isActiveSession, useChatSession } from './useChatSession'
 const orderNames = new Map<string, string>()
 onLogout(() => orderNames.clear())
 const MOST_ATTEMPTS = 3
-/** The messages of the last confirmation that brought no songs. The next one replaces them. */
+/** Ids of the messages of the last confirmation that brought no songs. The next confirmation removes them. */
 let refused: string[] = []
 
 /**

@@ -83,7 +83,7 @@ export function takeBackPendingTurn(owner: Owner, sessionId: string, requestId: 
   pendingTurns.get(keyOf(owner, sessionId, requestId))!.isTakenBack = true
 }
 
-/** True if the first turn of a conversation was sent at an earlier visit to its page. */
+/** True if this turn began its conversation and was sent, but may still be missing in the history. */
 export const isFirstTurnPending = (owner: Owner, sessionId: string, requestId: string): boolean =>
   pendingTurns.get(keyOf(owner, sessionId, requestId))?.firstTurn === true
 
@@ -111,7 +111,7 @@ export function hasAnsweredReply(
   )
 }
 
-/** Adds to a loaded history the turns that it doesn't hold yet, each in its place. */
+/** Adds the turns that a loaded history lacks, each in its place. Removes questions that were taken back. */
 export function completeHistory(
   owner: Owner | undefined,
   sessionId: string,

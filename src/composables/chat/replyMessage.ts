@@ -14,7 +14,7 @@ import type { TurnScope } from './turnScope'
 export const agentText = (content: string, facts: Partial<ChatMessage> = {}): ChatMessage =>
   ({ id: crypto.randomUUID(), role: 'qova', type: 'text', content, ...facts }) as ChatMessage
 
-/** A draft remembers where it was written: it can only be confirmed there. */
+/** Notes in a draft the conversation in which it was written, as it can only be confirmed there. */
 export function stampDraftOriginSession<T>(type: ChatMessageType, data: T, sessionId: string): T {
   const isDraft = type === 'draft_editor' && sessionId.trim() !== '' && recordOf(data)
   return isDraft ? { ...data, origin_session_id: sessionId.trim() } : data

@@ -46,7 +46,7 @@ import { useChatSession } from './useChatSession'
 
 export interface CreationTurn {
   sessionId: string
-  /** The user who began it. */
+  /** The user who began the turn. */
   owner: Owner
   requestId?: string
   /** The text for the agent. */

@@ -8,7 +8,7 @@ interface RunningTask {
 interface SessionRequest {
   requestId: string
   isCancelled: boolean
-  /** False for orders that were paid: they run to their end. */
+  /** False for an order of songs: it costs credits, so it runs to its end. */
   isStoppable: boolean
   task?: RunningTask
   onStop?(): void

@@ -1,6 +1,6 @@
 /**
- * Reasons not to send a turn: the server offers a membership instead, or the lyrics mode is invalid for the
- * remix.
+ * Reasons why a turn gets no reply: the server offers a membership instead, or the lyrics mode is invalid for
+ * the remix.
  */
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'

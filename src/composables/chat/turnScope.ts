@@ -1,6 +1,6 @@
 /**
- * Tells whether an answer is still wanted: users may sign out, open other conversations or stop a turn
- * before it arrives.
+ * Tells whether a turn's answer is still wanted. Before it arrives, the user may have signed out, opened
+ * another conversation or stopped the turn.
  */
 import { computed } from 'vue'
 import { useAuth } from '../useAuth'
@@ -22,11 +22,11 @@ export interface TurnScope {
   sessionId: string
   requestId: string
   owner: Owner
-  /** True until somebody else signs in, even if the owner's session has ended. */
+  /** True until the owner signs out or somebody else signs in. An expired session changes nothing. */
   isSameOwner(): boolean
-  /** True while its conversation is on screen. */
+  /** True while the turn's conversation is on screen. */
   isShown(): boolean
-  /** True while it is shown and the turn is running. */
+  /** True while the turn is running and its conversation is on screen. */
   isCurrent(): boolean
 }
 

@@ -31,7 +31,7 @@ it('keeps a message that is refused after its page was closed', async () => {
   const field = openField(() => new Promise((resolve) => (refuse = () => resolve('refused'))))
   const sent = field.say('first')
   await expect.poll(() => field.inputValue.value).toBe('')
-  expect(lost()).toEqual([]) // the open field still takes care of them
+  expect(lost()).toEqual([]) // the message isn't lost while its field is open
   field.leave()
   refuse()
   await sent

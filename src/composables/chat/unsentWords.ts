@@ -57,12 +57,12 @@ function patch(id: string, facts: Partial<UnsentWords>): void {
   if (known) change(id, { ...known, ...facts })
 }
 
-/** Sets the conversation of a text from the home page, as that only begins when the text is sent. */
+/** Adds the conversation to a text from the home page: it begins only when the text is sent. */
 export const moveUnsent = (id: string, sessionId: string): void => patch(id, { sessionId })
 
 export const returnUnsent = (id: string): void => patch(id, { isReturned: true })
 
-/** Reserves a text for the field that it was sent from or that shows it, so that no other field does. */
+/** Reserves a text for the field that sends or shows it, so that no other field shows it. */
 export const claimUnsent = (id: string, field: object): void => void fields.set(id, field)
 
 export function releaseUnsent(from: object, only?: string): void {
@@ -71,7 +71,7 @@ export function releaseUnsent(from: object, only?: string): void {
   }
 }
 
-/** Finds the texts that no field shows or sends now, oldest first. It can be used in computed values. */
+/** Finds the texts that no field shows or sends now. Computed values may call it. */
 export const lostWords = (owner: string | number | undefined): UnsentWords[] =>
   readAll().filter(
     (words) =>

@@ -8,14 +8,14 @@ import { dropSessionRequests } from './sessionRequests'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** A turn has ended or songs were made, so the sources for the next song may have changed. */
+    /** A turn or the making of songs has ended, so the sources for the next song may have changed. */
     'music:continuation-refresh': { sessionId: string }
     /** Songs of a draft that were made already: the chat scrolls to them. */
     'music:continuation-reveal': { sessionId: string; taskId: string }
   }
 }
 
-/** Cards write into the `data` of their message. */
+/** Deeply reactive, as cards write into the `data` of their message. */
 const messages = ref<ChatMessage[]>([])
 const submittedUserMessageId = ref('')
 

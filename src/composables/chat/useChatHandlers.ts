@@ -1,4 +1,4 @@
-/** The user's actions in a creation conversation, each sent as one turn to the agent. */
+/** What the user can do in a conversation about songs: send turns to the agent, order songs, and leave. */
 import { navigateBackOrHome, switchTab } from '@/runtime/navigation'
 import type { ChatExtension } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'

@@ -23,7 +23,7 @@ it.each([
   expect(draftHeading(draft)).toBe(heading)
 })
 
-it('shows an array of lines unchanged, and copies only the sung words', () => {
+it('shows an array of lines unchanged, copies only the sung words, and names the duration', () => {
   const lyrics = ['[Verse]', 'One (oh)']
   expect(draftStanzas({ lyrics })).toEqual([lyrics])
   expect(draftStanzas({ lyrics: lyrics.join('\n') })).toEqual([['One']])

@@ -16,7 +16,7 @@ export interface AcceptedDraft {
   document: LyricsDraft
 }
 
-/** A reactive record: its page replaces the fields as they change. */
+/** A reactive record, whose fields the conversation's page updates. */
 export interface ReferenceControls {
   sessionId: string
   /** Strengths that the history remembers, by `draftReferenceKey`. */

@@ -1,4 +1,4 @@
-/** Tells whether a conversation's songs can be downloaded there. The server decides that for each user. */
+/** Tells whether songs can be downloaded in the chat itself. The server decides that for each user. */
 import { computed } from 'vue'
 import { sha256Hex } from '@/runtime/digest'
 import { storage } from '@/runtime/storage'
@@ -22,7 +22,7 @@ function currentScope(): string {
   return token ? sha256Hex(token) : 'guest'
 }
 
-/** Returns the last known entry until the server has answered. */
+/** Returns the server's last answer for this user, which counts until the next one. */
 function storedEntry(): DownloadEntry | undefined {
   const { scope, config } = asRecord(storage.get(KEY))
   const { enabled, show_action_labels } = asRecord(config)

@@ -121,7 +121,7 @@ it.each([
   { status: 'needs_input', state: 'unusable' },
   { status: 'needs_input', resolution: { candidates: [{ id: 'c' }] }, state: 'ready' },
   { status: 'failed', state: 'unusable' },
-])('a melody that is $status leaves its draft $state', ({ state, ...melody }) => {
+])('a $status melody (choices: $resolution) leaves its draft $state', ({ state, ...melody }) => {
   const card = open({ melody_reference_id: 'm1' })
   card.followMelody({ id: 'm1', ...melody } as MelodyReference)
   expect(card.state.value).toBe(state)

@@ -11,15 +11,15 @@ import { useDraftVoice } from './useDraftVoice'
 export type DraftState =
   /** Still being written by the agent. */
   | 'writing'
-  /** The source isn't known yet. */
+  /** The draft's source, melody or songs aren't known yet. */
   | 'syncing'
   /** A reference strength is on its way to the server. */
   | 'saving'
-  /** The conversation builds on something else by now. */
+  /** The conversation's source has changed since the draft was written. */
   | 'outdated'
   /** The melody could not be prepared. */
   | 'unusable'
-  /** Songs were made from it. */
+  /** Songs were ordered from this draft. */
   | 'made'
   | 'ready'
 

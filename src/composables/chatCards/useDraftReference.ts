@@ -27,7 +27,7 @@ export function useDraftReference(
   const isInUse = computed(
     () => hasMelody.value || (audioUrl.value !== '' && draft().cover_type !== 'none'),
   )
-  /** Chosen for the whole conversation: it can't be switched off for one draft. */
+  /** True if the reference belongs to the whole conversation, so that it can't be switched off for one draft. */
   const isFixed = computed(() => hasMelody.value || Boolean(draft().continuation?.source_audio))
 
   const track = computed<PreviewTrack>(() => {
@@ -148,7 +148,7 @@ export function useDraftReference(
     hasMelody,
     hasReference,
     isInUse,
-    /** The user's own recording, used for this draft alone: it can be switched off. */
+    /** True if only this draft uses the recording, so that it can be switched off. */
     isOptional: computed(
       () => audioUrl.value !== '' && !isFixed.value && !controls.sourceSelectorAvailable,
     ),

@@ -54,7 +54,7 @@ export function useDraftSource(
       isReading.value = false
       const isKnown = record.value?.generation_task_id
       const { flow_version, session_id } = draft().continuation ?? {}
-      // A draft from another conversation can only be read here, so its state isn't requested.
+      // No songs can be ordered here from another conversation's draft, so its state isn't requested.
       const isContinuation = flow_version === 1 && session_id === sessionId
       if (!mismatch || !draftId || !sessionId || !active || isKnown || !isContinuation) return
       isReading.value = true

@@ -38,7 +38,7 @@ export function useDraftVoice(
     voices.value.find((voice) => idOf(voice) === Number(draft().voice_id)),
   )
 
-  /** Leaves the choice to the server if the voice is unknown or 0. */
+  /** If no voice has this id, e.g. for 0, the server chooses one. */
   function choose(id: number): void {
     stopSample()
     const voice = voices.value.find((voice) => idOf(voice) === id)

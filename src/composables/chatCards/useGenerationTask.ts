@@ -15,7 +15,7 @@ import { noteFailedTask } from './failedTasks'
 
 export interface GenerationTaskCard {
   taskId(): string
-  /** The status in the message. */
+  /** The status stored in the chat message. */
   status(): string
   params?(): GenerationQueueTask['params']
   errorMessage?(): string | undefined
@@ -36,7 +36,7 @@ interface Stage {
 }
 
 const minutes = 'chat.queue.few_minutes'
-/** The stages in their order, as a task's step is its index here. */
+/** The stages in their order, which `stepOf` counts. */
 const STAGES = new Map<string, Stage>([
   [
     'queue',
@@ -155,7 +155,7 @@ export function useGenerationTask(card: GenerationTaskCard) {
     try {
       answer = await songService.getQueueStatus(card.taskId())
     } catch (error) {
-      // A refusal is final. Other failures are temporary, so the server is asked again.
+      // After a refusal, a finished task isn't requested again. After other failures it is, as they are temporary.
       if (!isRefusal(error)) throw error
     }
     if (!isLatest()) return

@@ -1,4 +1,4 @@
-/** A confirmed draft whose melody is still being prepared. Its songs start automatically afterwards. */
+/** A confirmed draft whose melody is still being prepared. Afterwards, the server makes the songs by itself. */
 import { computed } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { getMelodyGeneration } from '@/services/melodyService'

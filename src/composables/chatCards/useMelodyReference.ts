@@ -1,4 +1,4 @@
-/** A melody that the server reads from a score: prepared, to be chosen among several, or ready to be heard. */
+/** A melody that the server reads from a score. If it finds several, the user has to choose one. */
 import { computed, readonly, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import { failureText } from '@/services/base/refusal'
@@ -38,7 +38,7 @@ export function useMelodyReference(id: () => string, isActive: () => boolean) {
     choiceError.value = ''
   })
 
-  /** A newer reading of the same score, after this one was lost. */
+  /** A newer reading of the same score, if this one has failed or was cancelled. */
   const replacement = computed(() => {
     const melody = state.value
     if (!melody?.source_key || !isLost(melody)) return undefined
@@ -133,7 +133,7 @@ export function useMelodyReference(id: () => string, isActive: () => boolean) {
   }
 
   return {
-    /** The server's last known state, for callers that wait for it. */
+    /** The state of this melody itself, even while a newer reading is shown. */
     state,
     shown,
     title,

@@ -20,7 +20,7 @@ const STEP = 2000
 /** The refresh functions of the cards that follow each id. */
 const followers = new Map<string, Set<() => Promise<void>>>()
 
-/** Lets every card that follows this id ask at once. */
+/** Makes every card that follows this id request the state now. */
 export async function refreshStatus(id: string): Promise<void> {
   await Promise.all([...(followers.get(id) ?? [])].map((refresh) => refresh()))
 }
@@ -68,7 +68,7 @@ export function useStatusPoller<State extends { status: string }>(
 
   const polling = usePolling(ask, pause)
 
-  /** Asks again, as a running request may be older than the reason to ask. */
+  /** Requests the state now, and again if a request was running, as its answer may be out of date. */
   function refresh(): Promise<void> {
     begin()
     isDue = true

@@ -41,7 +41,7 @@ export function createAttachmentSource({
   const { isAuthenticated } = useAuth()
   const { ensureAttachmentReferenceAccess } = useAttachmentReferenceAccess()
 
-  /** Asks about a sound before it is picked. */
+  /** Before the user picks a sound, asks for its kind and the right to use it. */
   async function uploadNew(type: AttachmentType): Promise<void> {
     if (!checkAttachmentLimit(files(), undefined, type)) return
     if (type !== 'audio') return void upload(type)

@@ -28,7 +28,10 @@ export interface ChatInputOptions {
   onSend?: SendTurn
   /** Called when a send begins, as the draft belongs to the conversation of that moment. */
   captureSend?(): SendTurn | undefined
-  /** Called last, while the text is still in the field. False means that the user was told the reason. */
+  /**
+   * The last check before a text is sent, while it is still in the field. Resolves with false after telling
+   * the user why the text can't be sent.
+   */
   mayBegin?(): Promise<boolean>
   /** The conversation, which sends one turn at a time. The home page has none yet. */
   getSessionId?(): string

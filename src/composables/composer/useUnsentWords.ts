@@ -10,8 +10,8 @@ import {
 import { onLogout } from '../useAuth'
 
 /**
- * Stores on the phone what was sent from a field or has returned to it, including later changes by the
- * user, until the server has it or it is deleted.
+ * Stores the texts that were sent from a field, or have returned to it, until the server has them. The phone
+ * also stores what the user changes in a returned text, and forgets it once the field is empty.
  */
 export function useUnsentWords(text: Ref<string>, files: Ref<SelectedFile[]>) {
   const field = {}

@@ -1,4 +1,4 @@
-/** Speech input for a composer. The code for recognition loads when it may be needed. */
+/** Speech input for a composer. The code that recognises speech is loaded separately. */
 import { computed, effectScope, onScopeDispose, type Ref } from 'vue'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'

@@ -1,6 +1,6 @@
 /**
- * The sources for each conversation's next song. A state never returns to a lower revision, and everything
- * belongs to one account.
+ * The sources for each conversation's next song, for the account that is signed in. A newer state of a
+ * conversation is never replaced by an older one.
  */
 import { computed, ref, shallowRef } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'

@@ -129,7 +129,7 @@ function songOption(song: ContinuationSong, action: string): SourceOption {
   }
 }
 
-/** The newest recording comes first. */
+/** Lists the recordings from the newest to the oldest. */
 export function sourceOptions(sources: Sources): SourceOption[] {
   const { songs = [], audios = [], melodies = [], audioOnly = false } = sources
   const action = sources.songAction || translate('chat.continuation_options.modify')

@@ -13,7 +13,7 @@ import type {
 import type { TurnOutcome } from '../chat/turnOutcome'
 import { contexts, failure, refresh, select, type SourceSelection } from './continuationStore'
 
-/** Sends an ordinary turn. */
+/** Sends the choice to the agent as an ordinary turn. */
 export type SubmitChoice = (
   text: string,
   extension: ChatExtension | undefined,
@@ -36,7 +36,7 @@ type Continuation = 'resume' | 'retry' | 'recover'
 
 export function useSourceChoice(card: SourceChoiceCard) {
   const isSelecting = ref(false)
-  /** True while the chosen turn is running. The server's state shows that a little later. */
+  /** True while the turn with the choice is running. The server's state shows that a little later. */
   const isSending = ref(false)
   const error = ref('')
   let isGone = false

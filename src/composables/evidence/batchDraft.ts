@@ -1,6 +1,6 @@
 /**
- * A selection of works with its price, passed on between the pages of a purchase. It expires after two
- * hours.
+ * The works for which the user buys proofs of creation together, and their price. The pages of the purchase
+ * pass this draft on. It expires after two hours.
  */
 import { storage } from '@/runtime/storage'
 import type { EvidenceBatchCandidate, EvidenceBatchPreview } from '@/services/evidenceRecords'

@@ -1,4 +1,4 @@
-/** Records which page led the user to a song's proof of creation. Pages pass it on only in their addresses. */
+/** Records which page led the user to a song's proof of creation. Pages pass this on in their addresses only. */
 import type { Logserv } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { appendToPage, currentRoute, ENTRY_NAME, entryText, newTraceId } from '@/utils/entryContext'
@@ -18,7 +18,7 @@ export interface EvidenceEntryContext {
 
 const CERT_PAY_PAGE = '/pages/song-extra/cert-pay'
 
-/** Always returns a context. Without a valid `entry` it is "direct". */
+/** Always returns a context. Its `entry` is "direct" if the given one is missing or invalid. */
 export function normalizeEvidenceEntryContext(raw?: unknown): EvidenceEntryContext {
   const given = asRecord(raw)
   const name = entryText(given.entry, 64)

@@ -23,8 +23,8 @@ export interface ProofPayment {
   quantity?: number
   makeOrder: MakeOrder
   /**
-   * Checks whether the song or batch is paid for. All proofs share two products, so nothing else tells which
-   * one an earlier payment was for. Called before an order is made, and when a result is unknown.
+   * Checks whether the song or batch is paid for. All proofs share two products, so an earlier payment doesn't
+   * show which songs it was for. Called before an order is made, and when a result is unknown.
    */
   isSettled(): Promise<boolean>
   /** Called just before the store or wallet opens. */

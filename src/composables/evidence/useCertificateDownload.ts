@@ -9,8 +9,8 @@ import { useLogserv } from '../useLogserv'
 const saving = shallowReactive(new Set<number>())
 
 /**
- * Returns false while the same certificate is being saved. The record's id identifies the file, so that the
- * certificate's address isn't stored on the phone.
+ * Resolves with false if saving fails, or if the same certificate is already being saved. The record's id
+ * identifies the file, so that the certificate's address isn't stored on the phone.
  */
 export async function saveCertificate(
   recordId: number,

@@ -18,7 +18,7 @@ async function offerSettings(): Promise<void> {
   if (confirmed) await openAppSettings()
 }
 
-/** Returns false for all other failures, which the caller reports. */
+/** Returns false if the access wasn't refused. The caller then reports the failure. */
 export function leadToAlbumSettings(error: unknown): boolean {
   if (!isRefused(error)) return false
   void offerSettings()

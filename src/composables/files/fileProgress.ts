@@ -1,6 +1,6 @@
 /** The progress of a download. */
 export interface FileSaveProgress {
-  /** "preparing", "publishing" while it moves into its public folder, "saved", or another one. */
+  /** "preparing", "publishing" while the file moves into its public folder, "saved", or another one. */
   phase: string
   bytesWritten: number
   /** 0 while it isn't known. */

@@ -20,7 +20,7 @@ import { FileSaveError, saveFailureCode, saveFailureText } from './saveFailure'
 export type { PublicFileResult } from '@/native/qovaFileExport'
 
 export interface PublicFileSaveOptions {
-  /** Exactly one of the three sources is given. */
+  /** Exactly one of `url`, `localPath` and `textContent` is given. */
   url?: string
   /** Tried when the first address fails. */
   fallbackUrl?: string

@@ -37,7 +37,7 @@ export interface DownloadResultReport {
 }
 
 export interface SaveFileOptions extends TextFileOptions {
-  /** Text to save, or the address of a file. */
+  /** The text to save. Without it, the file at `url` is saved. */
   content?: string
   url?: string
   fallbackUrl?: string

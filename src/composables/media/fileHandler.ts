@@ -25,7 +25,7 @@ export interface FileHandlerOptions {
 
 export type FileHandler = ReturnType<typeof createFileHandler>
 
-/** Copies that were made for this item. The user's own files stay. */
+/** Deletes the copies that were made for this item. The user's own files stay. */
 export async function discardCopies(item: SelectedFile): Promise<void> {
   await removeLocalFile(item.source_cleanup_path)
   await removeProcessedFile(item.local_cleanup_path)

@@ -1,4 +1,4 @@
-/** Finds the membership that counts, and the resulting rights of the user. */
+/** Finds out which of a user's memberships counts, and describes it for the screens. */
 import type { MembershipRecord, SubscriptionProduct } from '@/services/paymentService'
 import { formatDateYmd, parseDateTime } from '@/utils/time'
 import { numberOf } from '@/utils/serverFields'
@@ -8,7 +8,7 @@ export interface MembershipInfo {
   state: 'non-member' | 'active' | 'expired'
   /** "YYYY-MM-DD"; empty without an end. */
   expireDate: string
-  /** The same as `userCredit`. */
+  /** The user's credits. */
   points: number
   isAutoRenew: boolean
   membershipName: string

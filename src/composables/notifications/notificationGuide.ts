@@ -2,6 +2,7 @@
  * Decides when to ask for notifications: at most every five days, only if the phone blocks them, and never
  * above something more important. The caller provides everything else.
  */
+
 export type NotificationStatus = 'authorized' | 'denied' | 'not determined' | 'unknown'
 export type GuideEvent = 'show' | 'enable_click' | 'action' | 'close'
 
@@ -9,7 +10,7 @@ export const notificationGuideIntervalMs = 432_000_000
 
 export interface GuideDependencies {
   now(): number
-  /** Returns a time in ms, or undefined if it was never shown. */
+  /** Returns a time in ms, or undefined if the guide was never shown. */
   readLastShown(): unknown
   /** Throws if the phone's storage is full. */
   recordShown(time: number): void
@@ -93,7 +94,7 @@ export function createNotificationGuideController(outside: GuideDependencies) {
       else show(false) // it wasn't seen yet, so it is shown again later
     },
 
-    /** Call this after it was drawn. The interval starts then. */
+    /** Call this once the guide is drawn. The five days until the next one start then. */
     shown(): void {
       if (!isVisible || shownAt) return
       shownAt = outside.now()

@@ -18,12 +18,12 @@ const noCounts = (): UnreadCounts => ({
   categories: { likes: 0, follows: 0, comments: 0, system: 0 },
 })
 
-/** Counts that were asked for before something was marked as read are out of date. */
+/** Rises when notifications are marked as read. Counts that were requested earlier are then dropped. */
 let countsRevision = 0
 /** Calls that mark as read reach the server one at a time, in the order of the user's taps. */
 let readQueue: Promise<void> = Promise.resolve()
 
-/** `mayLoad` returns false while the page is covered. Nothing is requested then. */
+/** `mayLoad` returns false while the page is covered. Then nothing is refreshed or marked as read. */
 export function useNotificationCenter(mayLoad: () => boolean) {
   const { currentUser } = useAuth()
   const activeCategory = ref<NotificationCategory>('likes')

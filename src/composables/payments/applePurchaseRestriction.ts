@@ -88,7 +88,7 @@ function ensureApplePurchaseAllowed(): boolean {
   return false
 }
 
-/** Returns true if this was the reason for the error, after telling the user. */
+/** If iOS has forbidden the purchase, tells the user and returns true. */
 function handleApplePurchaseRestriction(error: unknown): boolean {
   const isRefused = isApplePaymentNotAllowedError(error) || canMakeStorePayments() === false
   if (canMakeStorePayments() === undefined || !isRefused) return false

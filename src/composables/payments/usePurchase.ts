@@ -29,7 +29,7 @@ const tell = (
     until,
   )
 
-/** Asks the user to link the chat account that has to pay. */
+/** Asks the user to link the WeChat account that has to pay. */
 async function offerBinding(): Promise<void> {
   const { confirmed } = await showModal({
     title: translate('common.tip'),

@@ -1,4 +1,4 @@
-/** Plays one source after the other through the system's background audio; the player feeds it. */
+/** Plays songs through the system's background audio. It has no queue: the player starts each song. */
 import { translate } from '@/locales/translate'
 import { getBackgroundPlayer, type PlayerEvent, type PlayerEventDetail } from '@/runtime/audio'
 import { createEventBus } from '@/runtime/events'
@@ -23,7 +23,7 @@ export function createBackgroundEngine(): PlaybackEngine {
   let loadedId: string | undefined
   /** True until a play command has taken effect. A pause reported before that belongs to the previous source. */
   let isPending = false
-  /** The time at which a source was set to begin at 0, until its first position is known. */
+  /** The time when a song was loaded to play from its start; undefined once its first position is known. */
   let beginsAt: number | undefined
   let playRetryTimers: ReturnType<typeof setTimeout>[] = []
   let iosProgressPoller: ReturnType<typeof setInterval> | undefined

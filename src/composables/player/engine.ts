@@ -42,7 +42,7 @@ export interface EngineEvents {
   error: EngineEvent
   /** The engine can't play any song at all. */
   unavailable: EngineEvent
-  /** A fault for the developers' log. If it stops the song, one of the two events above follows. */
+  /** A fault for the developers' log, whether it stops the song or not. */
   diagnostic: EngineEvent
   /** The system's media keys. Engines with a queue handle them themselves. */
   prev: EngineEvent
@@ -87,7 +87,7 @@ export interface PlaybackEngine {
   holds(song: ClientSong): boolean
   /** False for a song that has no sound. */
   start(request: PlayRequest): boolean
-  /** Renames the present song. Only engines without a queue have it. */
+  /** Updates the title and cover that the phone shows for the present song. Absent in engines with a queue. */
   showSong?(song: ClientSong): void
   play(): void
   pause(): void

@@ -1,9 +1,9 @@
-/** Lets one sound play at a time: the songs, or a preview beside them. */
+/** Lets one sound play at a time: a song, or a secondary sound such as a preview. */
 
 const exclusiveAudioSources = new Set<() => void>()
 let pauseMain = () => {}
 
-/** Registers the song player, which other sounds also pause. */
+/** Registers how the song player is paused when a secondary sound starts. */
 export function setMainPlayerPause(pause: () => void): void {
   pauseMain = pause
 }

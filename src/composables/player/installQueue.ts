@@ -1,4 +1,4 @@
-/** Puts the list that a song is played in into the play queue. */
+/** Puts a song and its list into the play queue. */
 import type { ClientSong } from '@/services/songMapper'
 import { type PlaySource, resolvePlayQueue } from './playQueue'
 import type { QueueLoadConfig } from './playlistLoader'

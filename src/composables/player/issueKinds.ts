@@ -28,8 +28,8 @@ export const inStage = (stage?: string): string =>
   stage ? `（${playerInitStageLabels[stage] ?? stage}）` : ''
 
 /**
- * The first that matches the failure's code or kind. Numbers are the background player's codes, the
- * names in capitals are Android's.
+ * The first pattern that matches the failure's code or kind decides. Numbers are the background player's
+ * codes, the names in capitals are Android's.
  */
 const categories: [IssueCategory, RegExp][] = [
   ['player_environment', /^(initialization_error|audio_session_failed|player_init_failed)$/],

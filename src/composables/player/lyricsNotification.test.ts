@@ -87,7 +87,7 @@ it.each([
   { request: { snapshot: { trackId: '3' } }, liked: [3] },
   { request: {}, liked: [3] },
   { request: { mediaId: '99' }, liked: [] },
-])('likes the song that is named by the request $request', async ({ request, liked }) => {
+])('for the request $request, likes the songs $liked', async ({ request, liked }) => {
   tap.favorite(request)
   await nextTick()
   expect(toggleLike.mock.calls.flat()).toEqual(liked)
@@ -104,7 +104,7 @@ it('handles likes one after the other, even after one has failed', async () => {
   await vi.waitFor(() => expect(toggleLike).toHaveBeenCalledTimes(2))
 })
 
-it('handles two quick taps on its heart as a like and an unlike', async () => {
+it("handles two quick taps on the notification's heart as a like and an unlike", async () => {
   let liked = false
   toggleLike.mockImplementation(async () => {
     await clickThrottle('heart')

@@ -62,7 +62,7 @@ export function useSongLyrics(song: () => ClientSong | undefined, options: Lyric
   onLyricsUpdated((update) => {
     if (songId.value && Number(update.songId) === songId.value) void loadLyrics(songId.value)
   })
-  /** Loads the lyrics again if that has failed. */
+  /** Loads the lyrics again if they have failed to load. */
   function retry(): void {
     if (hasFailed && songId.value) void loadLyrics(songId.value)
   }

@@ -29,12 +29,12 @@ export function parseSnapshot(json: string): ServerRecord | undefined {
   return message
 }
 
-/** Also true while it loads a song to play. */
+/** Also true while the player loads a song to play. */
 export const isSnapshotPlaying = (snapshot: NativePlayerSnapshot): boolean =>
   snapshot.isPlaying ||
   (snapshot.playWhenReady && snapshot.state !== 'ended' && snapshot.state !== 'error')
 
-/** Identifies a failure, however often it is reported. Empty without one. */
+/** Returns the same text each time a failure is reported, and an empty one if there is no failure. */
 function snapshotErrorKey(snapshot: NativePlayerSnapshot): string {
   const { errorKind, errorCode, errorMessage, playbackAttemptId, trackId } = snapshot
   if (errorKind === 'initialization_error') return [errorKind, errorCode, errorMessage].join('|')
@@ -66,8 +66,8 @@ export function eventsBetween(
   const wasPlaying = isSnapshotPlaying(before) || PASSING.has(before.reason ?? '')
   const hasStopped = wasPlaying && !isSnapshotPlaying(now)
   /**
-   * False for a player that failed to start. Its position must not replace the one at which the song should
-   * start.
+   * False if the player has no song or has failed. Its position must not replace the one at which the song
+   * should go on.
    */
   const isSomewhere = now.trackId !== '' && state !== 'error'
   const hasMoved =

@@ -49,7 +49,7 @@ describe('the song that comes next', () => {
     { mode: 'sequence', trigger: 'manual', from: 4, next: 1 },
     { mode: 'loop', trigger: 'ended', from: 3, next: 3 },
     { mode: 'loop', trigger: 'manual', from: 3, next: 4 },
-    { mode: 'loop', trigger: 'error', from: 3, next: 4 }, // or it would fail for ever
+    { mode: 'loop', trigger: 'error', from: 3, next: 4 }, // or a broken song would be tried for ever
     { mode: 'shuffle', trigger: 'ended', from: 3, next: 4 },
     { mode: 'shuffle', trigger: 'ended', from: 4, next: 3 },
   ] as const)('after $from is $next ($mode, $trigger)', ({ mode, trigger, from, next }) => {

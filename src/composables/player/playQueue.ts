@@ -1,8 +1,8 @@
-/** Identifies the list of a queue, and finds a song in it. */
+/** Chooses the queue in which a song is played, and finds songs by their ids. */
 import type { ClientSong } from '@/services/songMapper'
 import { withoutDeleted } from '@/services/songRecords'
 
-/** The source of a queue. */
+/** The kind of list that a queue comes from. */
 export type PlaySource =
   | 'recommend'
   | 'liked'
@@ -25,10 +25,10 @@ export function songIdentityKeys(song?: SongIdentity): string[] {
   return [...new Set([asKey(song?.id), asKey(song?.backendId)])].filter(Boolean)
 }
 
-/** The id by which the server knows a song, as text. */
+/** Returns the server's id of a song as text, or the app's own id until the server knows the song. */
 export const songKey = (song?: SongIdentity): string => asKey(song?.backendId ?? song?.id)
 
-/** The same as a number; 0 for a song that the server doesn't know. */
+/** Returns the server's id of a song as a number, or 0 for a song that the server doesn't know. */
 export function songNumber(song?: SongIdentity): number {
   const number = Number(songKey(song))
   return Number.isSafeInteger(number) && number > 0 ? number : 0
@@ -38,7 +38,7 @@ export function songNumber(song?: SongIdentity): number {
 export const isPlayable = ({ audioUrl, isDeleted }: ClientSong): boolean =>
   Boolean(audioUrl?.trim()) && !isDeleted
 
-/** -1 when it is not there. */
+/** Returns -1 if the list doesn't contain the song. */
 export function findSongIndex(list: readonly SongIdentity[], song?: SongIdentity): number {
   const keys = songIdentityKeys(song)
   if (!keys.length) return -1
@@ -65,7 +65,7 @@ export interface ResolvedQueue {
     | 'active_queue_mismatch'
 }
 
-/** A song that its list doesn't hold is played alone. */
+/** Uses the new queue if there is one, else the active one. A song that isn't in it is played alone. */
 export function resolvePlayQueue(request: QueueRequest): ResolvedQueue {
   const { song, activeQueue, newQueue, policy = 'auto' } = request
   const alone = { queue: [song], currentIndex: 0, shouldReplaceQueue: true }

@@ -6,9 +6,9 @@ import { songKey, songNumber } from './playQueue'
 
 export interface PlayTrackingOptions {
   playId?: string
-  /** The page that started it. */
+  /** The page that started the play. */
   page?: string
-  /** More fields for the tracker's events. */
+  /** More fields for the analytics events of this play. */
   properties?: () => Record<string, unknown>
 }
 

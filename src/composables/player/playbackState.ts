@@ -44,7 +44,10 @@ export type PlaybackAction = keyof typeof transitions
  * second.
  */
 const LONGEST_GUESS = 1
-/** Lag in seconds. A larger one is a seek, a smaller one comes from the engine's imprecise reports. */
+/**
+ * Seconds by which a reported position may lie behind the shown one because the report is imprecise. A larger
+ * difference is a seek.
+ */
 const LARGEST_LAG = 0.45
 
 export function createPlaybackState() {
@@ -82,7 +85,7 @@ export function createPlaybackState() {
       return true
     },
 
-    /** Sets the position reported by an engine or a seek. */
+    /** Sets the position that the engine reports or the user seeks to. */
     place(position: number, length = duration.value): void {
       const shown = getSmoothCurrentTime()
       least = phase.value === 'playing' && shown - position < LARGEST_LAG ? shown : position
@@ -93,14 +96,14 @@ export function createPlaybackState() {
     },
 
     getSmoothCurrentTime,
-    /** Time until playback reaches `position`. Infinity while paused, or if an update will come first. */
+    /** Time in ms until playback reaches `position`. Infinity while nothing plays, or if a report comes first. */
     msUntil(position: number): number {
       const way = position - positionSample
       if (phase.value !== 'playing' || way > LONGEST_GUESS) return Infinity
       return (way / playbackRate.value) * 1000 - (Date.now() - positionSampleTime)
     },
 
-    /** Numbers each start of a song. The native player uses the number for its attempt. */
+    /** Numbers each start of a song. The native player names the number in its messages about this start. */
     beginPlaySession(): number {
       playSession += 1
       return playSession

@@ -23,7 +23,7 @@ export type QueueLoadConfig =
   | { type: 'liked'; userId?: number | string }
   | { type: 'recommend'; minorMode?: boolean; refreshSeed?: number | string }
   | { type: 'following' }
-  /** The pages of these lists load them completely, so the queue can't load more. */
+  /** The queue can't load more songs of this and the following lists. Only their screens can. */
   | { type: 'rank' }
   | { type: 'category'; tag?: string }
   | { type: 'tag'; tag?: string; sort?: string }
@@ -42,7 +42,7 @@ interface PageRequest {
 
 const NOTHING: PlaylistPage = { list: [], hasMore: false }
 
-/** Rejects when the server fails, as the list may have more songs. */
+/** Rejects if the server fails, as an empty page would mean that the list has no more songs. */
 export async function loadPlaylistPage(
   config: QueueLoadConfig,
   page: number,

@@ -128,7 +128,7 @@ export class PlaylistManager {
     this.replaceQueue(queue, { currentIndex: Math.max(0, index), currentPage: page, hasMore })
   }
 
-  /** Removes deleted songs. The index stays with the current song, or with the one before it. */
+  /** Removes deleted songs. If the current one is among them, the caller has to choose another. */
   dropDeletedSongs(): void {
     const queue = this.queueRef.value
     const isBefore = (song: ClientSong, index: number) =>
@@ -170,7 +170,7 @@ export class PlaylistManager {
   private appendPage(page: number, { list, hasMore }: PlaylistPage): ClientSong[] | undefined {
     const playable = list.filter(isPlayable)
     if (list.length) this.currentPage = page
-    // Songs without sound are still being made, so the list may go on after them.
+    // Songs without sound are still being made. A page with some of them isn't taken for the last one.
     const hasSilent = playable.length > 0 && playable.length < list.length
     this.hasMore = list.length > 0 && (hasMore || hasSilent)
     const known = new Set(this.queueRef.value.map(songKey))
@@ -210,7 +210,7 @@ export class PlaylistManager {
     this.saveToStorage()
   }
 
-  /** Stores the current song with those around it. The pages of those after them are loaded again later. */
+  /** Stores the current song and those around it. Songs further down the list are loaded again later. */
   private saveToStorage(): void {
     const { currentIndex, currentPage, pageSize, hasMore, playlistConfig } = this
     const { source, loadConfig, listId } = playlistConfig ?? {}

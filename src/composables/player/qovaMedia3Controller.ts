@@ -152,7 +152,7 @@ export class QovaMedia3Controller implements PlaybackEngine {
     try {
       this.plugin.releaseQovaPlayerByJs()
     } catch (error) {
-      console.warn('[Player] the media plugin was not released:', error) // it could not even start
+      console.warn('[Player] the media plugin was not released:', error) // it may never have started
     }
   }
 

@@ -107,7 +107,7 @@ export class QovaPreviewAudioController implements PreviewSound {
 
   take(snapshot: NativePlayerSnapshot): void {
     const before = this.snapshot
-    if (snapshot.version > 0 && snapshot.version < before.version) return // overtaken
+    if (snapshot.version > 0 && snapshot.version < before.version) return // overtaken by a newer one
     this.snapshot = snapshot
     const { positionMs, durationMs, trackId, reason, errorCode, errorMessage } = snapshot
     const detail = {

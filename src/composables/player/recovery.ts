@@ -16,7 +16,8 @@ const WORKS_AFTER = 5
 
 export interface RecoveryParts {
   /**
-   * The number of failures within a time in ms after which it gives up, unless a song has worked in between.
+   * The recovery gives up after this many failures within this time in ms, unless a song has worked in
+   * between.
    */
   limit(): { failures: number; within: number }
   skip(): void

@@ -80,7 +80,7 @@ export function createSleepTimer({ initial, now, playing, stop, change }: SleepT
       else tick()
     },
 
-    /** A song has played to its end; true when it was the last. */
+    /** Call this when a song has ended. Returns true if it was the last. */
     ended(): boolean {
       if (isDue() || state.phase === 'finishing') complete()
       return state.phase === 'completed'
@@ -93,7 +93,7 @@ export function createSleepTimer({ initial, now, playing, stop, change }: SleepT
       if (state.phase === 'completed') cancel()
     },
 
-    /** Call this before anything plays that the user hasn't started. */
+    /** Call this before playing anything that the user hasn't started. Returns true if it mustn't play. */
     blocked(): boolean {
       tick()
       return state.phase === 'completed'

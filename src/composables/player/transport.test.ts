@@ -151,7 +151,7 @@ describe('an engine that cannot play at all', () => {
     expect(second.commands).toEqual(['rate 1.5', 'start 12'])
 
     second.tell('play')
-    first.tell('error') // late: nobody listens to it any more
+    first.tell('error') // ignored, as this engine is no longer in use
     expect(transport.state.phase.value).toBe('playing')
   })
 

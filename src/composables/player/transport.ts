@@ -17,7 +17,7 @@ import { songDurationSeconds } from './songDuration'
 
 export interface TransportParts {
   createEngine(): PlaybackEngine
-  /** Creates the engine for phones that can't start the first one. It then stays in use. */
+  /** Creates the engine for phones that can't start the first one. It is used until `release`. */
   createFallback(): PlaybackEngine
   /** The current play, for reports of failures. */
   getPlay(): { song?: ClientSong; playId?: string }
@@ -207,8 +207,8 @@ export function createTransport({ createEngine, createFallback, getPlay }: Trans
     },
 
     /**
-     * Passes a changed list, or new titles and covers, to an engine with a queue of its own, which keeps
-     * playing.
+     * Passes a changed list, or new titles and covers, to the engine, which keeps playing. An engine without a
+     * queue of its own only gets the current song.
      */
     followQueue(change: Pick<PlayRequest, 'song' | 'queue' | 'mode'>, hasNewLook = false): void {
       if (!engine || !lastRequest || !engine.holds(change.song)) return

@@ -28,7 +28,7 @@ it.each([
   { id: 'd', place: -1, shown: 'dabc', sent: ['- d a'] },
   { id: 'b', place: 2, shown: 'acbd', sent: ['c b d'] },
   { id: 'b', place: 1, shown: 'abcd', sent: [] },
-])('moves $id to place $place and sends its neighbours', async ({ id, place, ...expected }) => {
+])('moves $id to place $place and sends $sent', async ({ id, place, ...expected }) => {
   const { move, shown, sent } = order()
   await move(id, place)
   expect({ shown: shown(), sent }).toEqual(expected)

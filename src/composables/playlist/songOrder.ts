@@ -3,7 +3,7 @@ import { shallowRef, type ShallowRef } from 'vue'
 
 export interface SongOrderOptions<Song extends { id: string }> {
   songs: ShallowRef<Song[]>
-  /** The neighbours are those of the new place; none at an end of the list. */
+  /** `previous` and `next` are the song's new neighbours. At an end of the list, one is missing. */
   send(song: Song, previous: Song | undefined, next: Song | undefined): Promise<void>
   /** Called when all requests are answered. */
   settled(hasFailed: boolean): void
@@ -16,7 +16,7 @@ export function createSongOrder<Song extends { id: string }>({
 }: SongOrderOptions<Song>) {
   const lifted = shallowRef<Song>()
   let before: Song[] = []
-  /** Sends orders one after the other, as each builds on the one before. */
+  /** Sends moves one after the other, as each builds on the one before. */
   let sent = Promise.resolve()
   let latest = 0
   let hasFailed = false

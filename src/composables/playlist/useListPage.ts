@@ -148,7 +148,7 @@ export function useListPage(type: Playlist['type']) {
   return {
     list,
     songs,
-    /** The reason why the list failed to load. The last data stays. */
+    /** The reason why the list failed to load. The last data stays, unless the list is gone. */
     error,
     isGone,
     isOwner,

@@ -24,7 +24,7 @@ export interface DouyinShareRequest {
 
 export type DouyinShareOutcome = 'success' | 'cancel' | 'unconfirmed'
 
-/** Time in ms after returning to the app in which the plugin may still answer itself. */
+/** Time in ms that the plugin has to answer after the user has returned. Then the app asks it. */
 const RESUME_AFTER = 1_200
 const GIVES_UP_AFTER = 180_000
 
@@ -51,10 +51,7 @@ export function isDouyinShareAvailable(): boolean {
 
 const isNumber = (text: string) => /^[1-9]\d*$/.test(text) && Number.isSafeInteger(Number(text))
 
-/**
- * Returns the song's page in the other app's mini program, or undefined if the link isn't exactly that of a
- * song.
- */
+/** Returns the song's page in Douyin's mini program, or undefined if the link isn't exactly that of a song. */
 function miniAppUrl(href: string): string | undefined {
   const [page, query = '', ...rest] = href.split('?')
   if (page !== `${buildEnv.H5_BASE_URL}/pages/song/share` || rest.length || query.includes('#')) {

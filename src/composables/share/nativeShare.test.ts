@@ -32,7 +32,7 @@ beforeEach(() => {
 })
 
 describe('a share through the phone', () => {
-  it('resolves with false if another one was started after it', async () => {
+  it('resolves with false if another share was started after it', async () => {
     const ends: (() => void)[] = []
     vi.mocked(phone.shareToWeixin).mockImplementation(
       () => new Promise<void>((resolve) => ends.push(resolve)),
@@ -73,7 +73,7 @@ describe('a share through the phone', () => {
 
   it.each([
     { cover: 'a large cover', sizes: [3_000_000, 40_000, 32_768], sides: [160, 96] },
-    { cover: 'a small one', sizes: [32_768], sides: [] },
+    { cover: 'a small cover', sizes: [32_768], sides: [] },
   ])('sends $cover to Moments on an iPhone within the size limit', async ({ sizes, sides }) => {
     setDeviceProfile({ os: 'ios' })
     vi.spyOn(media, 'getImageInfo').mockResolvedValue({

@@ -56,7 +56,7 @@ async function send(request: NativeShareRequest, isLatest: () => boolean): Promi
   return shareToWeixin({ scene: 'WXSceneSession', type: 5, ...facts, miniProgram })
 }
 
-/** Resolves true once it was shared, and false if another share was begun meanwhile. Shows failures itself. */
+/** Returns false if the share failed, was cancelled, or was followed by another one. Shows failures itself. */
 export async function shareViaNativeChannel(request: NativeShareRequest): Promise<boolean> {
   if (request.channel !== 'system' && isGooglePlayBuild()) return false
   const isLatest = begin()

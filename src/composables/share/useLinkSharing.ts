@@ -18,7 +18,7 @@ export interface SharedLink extends Omit<
 export function useLinkSharing(sheet: {
   link(): SharedLink
   isOpen(): boolean
-  /** Called after sending. */
+  /** Called once the link is copied or sent. */
   finish(): void
 }) {
   const { currentUser, loadUser } = useAuth()

@@ -24,7 +24,7 @@ const ROOT_KEY = 'qova_wechat_share_experiment_v1'
 const ROOT_COUNTS_FOR = 10_800_000
 const MODAL_DELAY = 60_000
 
-/** A viewer keeps their variant for some hours, whatever the server assigns meanwhile. */
+/** Keeps the user's variant for some hours if the server assigns another, unless the shadow mode has changed. */
 function rootContext(assignment: ShareAssignment): ShareExperimentContext {
   const cached = parseRecord(storage.get(ROOT_KEY)) as ShareExperimentContext | undefined
   const kept = readShareAssignment({
@@ -78,7 +78,7 @@ export function useShareExperimentContext() {
     return context.value
   }
 
-  /** Reads the context of a shared link. Never rejects: without an answer, the stored one stays. */
+  /** Reads the context of a shared link. Never rejects: without an answer, the stored configuration applies. */
   async function initializeInbound(
     query: Record<string, string>,
   ): Promise<ShareExperimentContext | null> {

@@ -18,7 +18,7 @@ import {
 } from './useShareExperimentContext'
 
 interface SongShareOptions {
-  /** Leaves out the sharer's name, as for songs of the chart. */
+  /** Leaves the sharer's id out of the link, as for songs of the chart. */
   isAnonymous?: boolean
   ranking?: ShareRanking | null
   desc?: string
@@ -74,7 +74,7 @@ export function useSongSharePayload(
     }
   }
 
-  /** The payload of the open share sheet; undefined when the page has its own. */
+  /** Returns the payload for the song or list that the user is sharing, or undefined if there is none. */
   function getSharePayload(options?: SongShareOptions): SharePayload | undefined {
     const list = getSharePlaylist()
     if (list) return getPlaylistPayload(list, currentUser.value?.id)

@@ -3,7 +3,7 @@ import { createFrameSender } from './frameSender'
 
 afterEach(() => vi.useRealTimers())
 
-it('sends all overdue frames if a busy phone wakes it late', async () => {
+it('sends all overdue frames at once if a busy phone runs its timer late', async () => {
   vi.useFakeTimers()
   const send = vi.fn<() => Promise<void>>(async () => {})
   const sender = createFrameSender({ onDrained() {}, onError() {} })

@@ -118,7 +118,7 @@ it('refuses a second start, and can be stopped silently before the microphone is
   expect(told).toHaveLength(1)
 })
 
-it('drops the text if it is cancelled, even while it waits for the last words', async () => {
+it('drops the text if the recording is cancelled, even while the last words are awaited', async () => {
   const { recognizer, callbacks, told, hear, say } = setUp()
   await recognizer.startRecognition({ callbacks })
   hear(0, 1, 'hello')

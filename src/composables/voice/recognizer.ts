@@ -219,7 +219,7 @@ function beginAttempt(
 }
 
 export interface Recognizer {
-  /** Resolves with true if it is recording after the start. Otherwise the callbacks report the result. */
+  /** Resolves with true if the microphone is still recording once the speech service is connected. */
   startRecognition(options: {
     duration?: number
     callbacks: RecognitionCallbacks

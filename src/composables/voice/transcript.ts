@@ -18,7 +18,7 @@ export interface SpeechMessage {
   message: string
   isFinal: boolean
   sentenceId: string
-  /** The text is final. */
+  /** The text of this sentence won't change any more. */
   isStable: boolean
   text: string
 }

@@ -29,7 +29,7 @@ afterEach(() => {
 it.each([
   { way: [440], reason: 'cancel' },
   { way: [440, 480], reason: 'complete' }, // and down again
-])('a recording ends with "$reason" if the finger moves over $way', async ({ way, reason }) => {
+])('a recording ends with "$reason" if the finger moves to $way', async ({ way, reason }) => {
   const voice = scope.run(() => useVoiceRecognition())!
   await voice.startListening(500)
   for (const height of way) voice.handleTouchMoveRecording(finger(height))

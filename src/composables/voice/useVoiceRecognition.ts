@@ -27,7 +27,7 @@ function isFirstStart(): boolean {
   return true
 }
 
-/** Asks once, however many presses are refused. */
+/** Shows one dialog at a time, however many presses are refused. */
 const offerSettings = singleFlight(async () => {
   const { confirmed } = await showModal({
     title: translate('ui.voice_recording.turn_on_microphone'),

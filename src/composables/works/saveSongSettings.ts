@@ -14,7 +14,7 @@ const FIELDS = { isPublic: 'is_public', allowRemix: 'allow_remix' } as const
 type Setting = keyof typeof FIELDS
 const SETTINGS = Object.keys(FIELDS) as Setting[]
 
-/** Permissions that a song loses when it becomes private. */
+/** A song that becomes private can't be downloaded any more, and loses its pin. */
 const HIDDEN = {
   allowDownload: false,
   isPinned: false,

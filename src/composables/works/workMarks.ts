@@ -64,7 +64,7 @@ async function loadProofs(songIds: number[]): Promise<void> {
   }
 }
 
-/** Asks for a limited number of songs at a time. Returns false on a failure, which keeps the known marks. */
+/** Asks for a limited number of songs at a time. Returns false if a request throws; the known marks stay. */
 async function inTurns(songIds: number[], ask: (ids: number[]) => Promise<void>): Promise<boolean> {
   try {
     for (let start = 0; start < songIds.length; start += MOST_AT_ONCE) {

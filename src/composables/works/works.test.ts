@@ -50,7 +50,7 @@ describe("the user's own works", () => {
     )
   })
 
-  it('load with their chart and certificate marks, and are cleared on logout', async () => {
+  it('load with their places in the chart and their proofs, and are cleared on logout', async () => {
     const { currentUser, logout } = useAuth()
     const { markOf } = useWorkMarks()
     const works = useLibrary()

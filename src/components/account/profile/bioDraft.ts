@@ -1,4 +1,4 @@
-/** The unsaved bio. It is kept when its page closes, until it is saved or somebody else signs in. */
+/** The unsaved bio. It is kept when its page closes, until it is saved or the user logs out. */
 import { ref } from 'vue'
 import { onLogout } from '@/composables/useAuth'
 

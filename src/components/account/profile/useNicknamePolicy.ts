@@ -21,7 +21,7 @@ export interface NicknamePolicy {
 /** The longest delay in ms that a timer supports. */
 const LONGEST_WAIT = 2_147_483_647
 
-/** Returns null for a policy that contradicts itself, as a wrong hint is worse than the general rule. */
+/** Returns null for a policy that contradicts itself. The user then sees the general rule instead. */
 function readNicknamePolicy(value: unknown): NicknamePolicy | null {
   const policy = asRecord(value) as Partial<NicknamePolicy>
   const { window_days, max_changes, used_changes, remaining_changes, can_change } = policy
@@ -38,7 +38,7 @@ function formatLocalDateTime(text: string): string {
   const date = new Date(parseDateTime(text))
   const locale = currentLocale()
   try {
-    // For an unknown locale the browser would use its own language and put the month first.
+    // For an unknown locale, the browser would write the date as in another language.
     if (Intl.DateTimeFormat.supportedLocalesOf(locale).length === 0) return formatDateTime(date)
     return new Intl.DateTimeFormat(locale, {
       year: 'numeric',
@@ -54,7 +54,7 @@ function formatLocalDateTime(text: string): string {
   }
 }
 
-/** Used by the name's editor. It loads the policy when it opens, and again when the next change is allowed. */
+/** Loads the policy when the name's editor opens, and again when the next change is allowed. */
 export function useNicknamePolicy() {
   const policy = shallowRef<NicknamePolicy | null>(null)
   const isLoading = ref(false)

@@ -98,7 +98,7 @@ export function useIdentityForm(options: {
   return { form, fill, isTouched, chooseType, submit }
 }
 
-/** Fills the field with the masked number until the user types another one. */
+/** Returns the form's content for a saved identity, whose number is masked. */
 export const papersOf = (record?: RealNameVerification): Partial<TypedPapers> =>
   record
     ? {

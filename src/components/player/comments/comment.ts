@@ -1,4 +1,4 @@
-/** A comment or an answer to one. */
+/** A comment or a reply to one. */
 import { reactive } from 'vue'
 import {
   badgeKind,
@@ -31,11 +31,11 @@ export interface Comment {
   /** The text for the time, e.g. "just now". */
   time: string
   region: string
-  /** For an answer, the id of the comment at the top of its thread. */
+  /** For a reply, the id of the comment at the top of its thread. */
   parentId: number
   /** The person whose comment is answered. */
   answered?: Pick<CommentAuthor, 'id' | 'name'>
-  /** The loaded answers, newest first. */
+  /** The loaded replies, newest first. */
   replies: Comment[]
   replyCount: number
   isLiked: boolean

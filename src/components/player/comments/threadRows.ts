@@ -1,4 +1,4 @@
-/** The threads of a song as one list of rows: each comment, its answers, and a button for more of them. */
+/** The threads of a song as one list of rows: each comment, its replies, and a button for more of them. */
 import { computed } from 'vue'
 import type { Comment } from './comment'
 import type { useSongComments } from './useSongComments'

@@ -60,7 +60,7 @@ it('sends one request when a like is tapped twice, and takes the like back if th
   expect(comment).toMatchObject({ isLiked: false, likesCount: 5 })
 })
 
-it('shows a whole thread, and removes only the deleted answer from it', async () => {
+it('shows a whole thread, and removes only the deleted reply from it', async () => {
   expect(comments.hiddenReplies(at(9))).toBe(1)
   await comments.expand(at(9))
   vi.spyOn(commentService, 'delete').mockResolvedValue({

@@ -12,12 +12,12 @@ import { onUserChanged } from '@/utils/authToken'
 import { type Comment, isPending, readComments, sortComments } from './comment'
 import { draftOf } from './composer/useCommentDraft'
 
-/** Number of answers shown below a comment at first. */
+/** Number of replies shown below a comment at first. */
 const SHOWN_REPLIES = 2
 const MOST_REPLIES = 50
 const PREFETCHES_AT_ONCE = 3
 
-/** Loads answers in advance only while the drawer `isOpen`. */
+/** Loads replies in advance, but only while the drawer is open. */
 export function useSongComments(songId: () => number, isOpen: () => boolean) {
   const {
     beginCommentCountRead,
@@ -54,12 +54,12 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     const isSame = known?.replyCount === comment.replyCount
     if (known && (isSame || known.replies.some(isPending))) comment.replies = known.replies
   }
-  // The likes in the answers belong to the previous user.
+  // The likes in the replies belong to the previous user.
   onUserChanged(() => {
     for (const comment of list.items.value) comment.replies = comment.replies.filter(isPending)
   })
 
-  /** Loads the thread's next answers and keeps those being sent. */
+  /** Loads the thread's next replies and keeps those being sent. */
   async function loadReplies(comment: Comment, size: number): Promise<void> {
     const { songId: song, id } = comment
     const page = Math.floor(comment.replies.length / size) + 1
@@ -93,7 +93,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     expanded.add(comment.id)
   }, 'search.loading_failed_try_again_later')
 
-  /** Shows a comment or an answer at once. The caller then confirms it or takes it back. */
+  /** Shows a comment or a reply at once. The caller then confirms it or takes it back. */
   function add(pending: Comment) {
     const isReply = pending.parentId > 0
     invalidateCommentCountReads(pending.songId)

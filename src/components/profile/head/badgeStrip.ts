@@ -1,6 +1,6 @@
 /**
- * Chooses the badges in the head of a profile: the chart's honour, the one being worn, and the best of each
- * series.
+ * Chooses the badges in the head of a profile: the chart's honour, the worn badge, and the best badge of
+ * each series.
  */
 import type { DisplayBadge } from '@/components/badges/userBadge'
 import { type BadgeWall, countOwnedBadges, honorIconOf } from '@/utils/badges'

@@ -57,7 +57,7 @@ export function useAdBanner(
     failed.clear()
   }
 
-  /** Drops a running request. */
+  /** Ignores the answer to a running request. */
   function abandon() {
     begin()
     isLoading = false

@@ -9,7 +9,7 @@ it.each([
   [{ rank: 15 }, 'QOVA Chart'],
   [{ rank: 101 }, ''],
   [{ rank: null, type: 'week_wave' }, 'QOVA Chart'],
-])('describes the ranking %j as "%s", and shows none for a private song', (record, text) => {
+])('describes the ranking %j as "%s", but not for a private song', (record, text) => {
   const ranking = mapRankingData(record)
   expect(chartText(ranking, true)).toBe(text)
   expect(chartText(ranking, false)).toBe('')

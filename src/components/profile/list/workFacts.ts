@@ -33,6 +33,6 @@ export function chartText(ranking: SongRankingData | undefined, isPublic: boolea
   return isKnown ? translate('profile.work.yinli_chart') : ''
 }
 
-/** Returns an honour in the server's words. The weekly place has a line of its own. */
+/** Returns an honour such as "Golden chart", in the server's words. The weekly chart is in `chartText`. */
 export const standingText = (ranking?: SongRankingData): string =>
   ranking?.type && ranking.type !== 'week_wave' ? ranking.displayText : ''

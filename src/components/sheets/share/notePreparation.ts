@@ -1,4 +1,4 @@
-/** Prepares the pictures of a song and passes them to the chat app. */
+/** Lets the server prepare a picture post about a song, and opens WeChat, which publishes it. */
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showModal } from '@/runtime/feedback'

@@ -30,7 +30,7 @@ import { songService } from '@/services/songService'
 import { songMiniProgramPath, songWebLink } from '@/utils/shareLinks'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
 
-/** Analytics texts are Chinese in every language. */
+/** Describes a tap in the menu. `buttonText` is for the operator's analytics, so it is mostly Chinese. */
 export interface ShareMenuAction {
   buttonName: string
   buttonText: string

@@ -141,7 +141,7 @@ function requestUploadNew(type: MediaKind): void {
   onUploadNew?.(type)
 }
 
-/** Converts to an attachment that is uploaded already. */
+/** Returns the item as an attachment, which needs no upload. */
 function mediaToSelectedFile(item: MediaLibraryItem): SelectedFile {
   const { id, type, url, name, size, duration, license_confirmed_at } = item
   return {

@@ -34,10 +34,10 @@ export type ImportStatus =
   | 'completed'
   /** The import has ended. The text can be changed and sent again. */
   | 'failed'
-  /** The limit of checks is reached: the user has to ask again. */
+  /** The progress isn't checked any more until `resume` or `retry` is called. */
   | 'paused'
   /**
-   * The server didn't answer, so the progress is unknown or, without a task, even whether the import has
+   * The server didn't answer, so the progress is unknown. Without a `task`, the import may not even have
    * begun.
    */
   | 'query_error'
@@ -325,7 +325,7 @@ function reset(): void {
 /** A refusal no longer applies once the text changes. */
 watch(draft, () => isEditing.value && turn('idle'), { flush: 'sync' })
 
-// Continues the import when the user is back after an ended session.
+// Pauses the import when the session ends. The user can continue it after signing in again.
 onUserChanged(() => {
   clearTimeout(timer)
   if (!order.value || isEditing.value) return

@@ -1,4 +1,4 @@
-/** Questions for the empty field, a different one at every opening. */
+/** Texts for the empty field. Each opening of the comments shows one at random. */
 import type { PlainMessageKey } from '@/locales/translate'
 
 const keys = [

@@ -54,7 +54,7 @@ export function createCommentInputMode({ keyboardSettleDelay = 90 } = {}) {
       lastKeyboardHeight = keyboardHeight.value
       wasKeyboardSeen = true
       letGo()
-    } else if (wasKeyboardSeen && !isKeyboardComing) dismiss() // it was closed with the phone's own key
+    } else if (wasKeyboardSeen && !isKeyboardComing) dismiss() // the phone's own key has closed the keyboard
   }
 
   return {

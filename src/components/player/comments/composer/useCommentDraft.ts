@@ -1,6 +1,6 @@
 /**
- * The user's unsent comment on a song. It is kept when the drawer closes, during a login, and over other
- * songs.
+ * The user's unsent comment on a song. It is kept when the drawer closes, during a login, and while
+ * other songs play.
  */
 import { computed, reactive, watch } from 'vue'
 import { keepWhileAway, takeDraft } from '@/composables/openDrafts'
@@ -10,7 +10,7 @@ import type { CommentAuthor } from '../comment'
 /** The answered comment, and the comment at the top of its thread. */
 export interface ReplyTarget {
   parentId: number
-  /** The comment or answer that was tapped. */
+  /** The comment or reply that was tapped. */
   commentId: number
   user: CommentAuthor
 }

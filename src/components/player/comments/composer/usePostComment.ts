@@ -1,4 +1,4 @@
-/** Sends a comment. It appears below the song at once, and returns to the field if the server refuses it. */
+/** Sends a comment. It appears in the list at once, and returns to the field if it could not be sent. */
 import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
@@ -46,7 +46,7 @@ export function usePostComment(
     secondsLeft.value = 0
   }
   onScopeDispose(stopWaiting)
-  // Typing on cancels the delayed sending.
+  // Cancels the delayed sending when the text, the answered comment or the song changes.
   watch(() => [songId(), ...Object.values(draftOf(songId()))], stopWaiting)
 
   function send(): void {
@@ -109,7 +109,7 @@ export function usePostComment(
       void updateCommentCountWithFallback(song, Number(saved?.comments_count ?? Number.NaN))
     } catch (error) {
       takeBack()
-      // An answer to a comment that was deleted meanwhile keeps only its text.
+      // A reply to a comment that was deleted meanwhile keeps only its text.
       const isGone = error instanceof ApiError && error.statusCode === 404
       returnToDraft(draft, isGone ? { text } : written)
       throw error
