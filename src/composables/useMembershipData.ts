@@ -284,7 +284,9 @@ onUserChanged(() => {
   isProductsRefreshing.value = false
 })
 
-appEvents.on('membership-data-changed', () => void refreshMembershipStatus(true))
+appEvents.on('membership-data-changed', () => {
+  refreshMembershipStatus(true).catch(() => {}) // a failure keeps the known membership
+})
 
 const membershipData = {
   userCredit,

@@ -42,6 +42,12 @@ describe('the current membership', () => {
       { state: 'expired', tierLevel: 0, isAutoRenew: false },
     ],
     ['is active on its last day', [{ end_time: '2026-03-10' }], { state: 'active' }],
+    [
+      'has begun if the phone’s clock is a little slow',
+      [{ start_time: '2026-03-10 08:01:00' }], // UTC+8
+      { state: 'active' },
+    ],
+    ['has not begun if it starts tomorrow', [{ start_time: '2026-03-11' }], { state: 'expired' }],
     ['is missing without any records', [], { state: 'non-member' }],
   ])('%s', (_name, records, expected) => {
     expect(readStanding(records.map(record), [gold], NOW)).toMatchObject(expected)

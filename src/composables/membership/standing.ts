@@ -71,12 +71,16 @@ export const renewingMemberships = (
     products,
   ).map(({ record }) => record)
 
+/** ms by which the phone's clock may be slow. Otherwise a plan that was just bought would seem to begin later. */
+const SLOW_CLOCK = 5 * 60_000
+
 export function readStanding(
   records: MembershipRecord[],
   products: SubscriptionProduct[],
   now = Date.now(),
 ): MembershipStanding {
-  const hasBegun = ({ start_time }: MembershipRecord) => parseDateTime(start_time) <= now
+  const hasBegun = ({ start_time }: MembershipRecord) =>
+    parseDateTime(start_time) <= now + SLOW_CLOCK
   const [current] = ranked(
     records.filter((record) => runs(record, now) && hasBegun(record)),
     products,
