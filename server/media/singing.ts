@@ -22,10 +22,8 @@ function syllableCount(word: string): number {
 
 function splitWords(text: string): { text: string; syllables: number }[] {
   if (oneSyllableEach.test(text)) {
-    return [...text.matchAll(/\p{L}[\p{M}ーゃゅょっャュョッ]*[^\p{L}]*/gu)].map(([part]) => ({
-      text: part,
-      syllables: 1,
-    }))
+    const sounds = /[^\p{L}]*\p{L}[\p{M}ーゃゅょっャュョッ]*[^\p{L}]*/gu
+    return [...text.matchAll(sounds)].map(([part]) => ({ text: part, syllables: 1 }))
   }
   return [...text.matchAll(/\S+\s*/g)].map(([part]) => ({
     text: part,
