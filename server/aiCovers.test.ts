@@ -1,5 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import { createLocalServer, type LocalServer } from './app'
+import { coverIdeas } from './media/coverIdeas'
+import { coverColorOf } from './media/covers'
+import { type SceneName, scenes } from './media/scenes'
 import { type Caller, signIn } from './testing'
 
 let server: LocalServer
@@ -62,4 +65,15 @@ it.each([
   const before = await credits()
   expect((await caller.post(`${root}/ai-cover/jobs`, order(facts))).errorKey).toBe(key)
   expect(await credits()).toBe(before)
+})
+
+it('suggests other colours for the motif of the current cover', () => {
+  for (const scene of Object.keys(scenes) as SceneName[]) {
+    for (const variant of [20, 21, 22]) {
+      const worn = { scene, variant }
+      const ideas = coverIdeas('', { count: Infinity, seed: 'a song', worn })
+      const same = ideas.find((idea) => idea.scene === scene)!
+      expect(coverColorOf(same)).not.toBe(coverColorOf(worn))
+    }
+  }
 })

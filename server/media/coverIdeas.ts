@@ -47,7 +47,7 @@ const apart = (one: number, other: number) => {
 /** The colour scheme closest to the colour in the text. Without one, any scheme. */
 function variantFor(scene: SceneName, text: string, seed: string, worn: CoverDesign): number {
   const variants = [...scenes[scene].schemes.keys()].filter(
-    (variant, _, all) => all.length === 1 || scene !== worn.scene || variant !== worn.variant,
+    (variant, _, all) => scene !== worn.scene || variant !== worn.variant % all.length,
   )
   const wanted = hues.find(([words]) => words.test(text))?.[1]
   if (wanted === undefined) return variants[hashText(seed + scene) % variants.length]!
@@ -57,7 +57,7 @@ function variantFor(scene: SceneName, text: string, seed: string, worn: CoverDes
 
 /**
  * Suggests `count` covers with different motifs: first those that the text names, then those of its theme. The motif of
- * the song's current cover (`worn`) gets other colours, if it has any.
+ * the song's current cover (`worn`) gets other colours.
  */
 export function coverIdeas(
   text: string,

@@ -8,9 +8,12 @@ export interface Scene {
 
 type Colours<Scheme> = { readonly [Place in keyof Scheme]: string }
 
-/** Makes TypeScript check that all schemes have equally many colours, and that the drawing doesn't use more. */
+/**
+ * Makes TypeScript check that there are at least two schemes, that all have equally many colours, and that the drawing
+ * doesn't use more.
+ */
 export function scene<const Scheme extends readonly string[]>(
-  schemes: readonly [Scheme, ...Colours<Scheme>[]],
+  schemes: readonly [Scheme, Colours<Scheme>, ...Colours<Scheme>[]],
   draw: (paint: Paint, scheme: Colours<Scheme>) => string,
 ): Scene {
   return { schemes, draw: draw as Scene['draw'] }

@@ -39,7 +39,10 @@ export const scenesThings = {
   ),
 
   leaf: scene(
-    [['#c9682f', '#f2e3c8', '#e6c390', '#cf6a2c', '#8f3d1f', '#7a4a2a', '#5b2f1c', '#fff6df']],
+    [
+      ['#c9682f', '#f2e3c8', '#e6c390', '#cf6a2c', '#8f3d1f', '#7a4a2a', '#5b2f1c', '#fff6df'],
+      ['#b23a48', '#d5e3e6', '#a9c4cc', '#b8404a', '#d99a2b', '#6e4a34', '#4a2e22', '#fff1e0'],
+    ],
     (p, [, top, low, a, b, nut, dark, light]) =>
       p.sky(top, low) +
       turned(-32, 190, 250, leafShape(190, 330, 240, 76, a, light)) +
