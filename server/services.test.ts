@@ -93,6 +93,9 @@ it('renames, hides, pins, deletes and restores a song, and saves its lyrics', as
     base_revision: current_revision,
   })
   expect(saved.current_revision).toBeGreaterThan(current_revision)
+  expect(saved.can_restore_auto).toBe(true)
+  const restored = await songService.restoreAutoLyricsTimeline(id, saved.current_revision)
+  expect(restored.can_restore_auto).toBe(false)
   await expect(songService.getLyricsTimeline(1)).rejects.toMatchObject({ errorKey: 'NOT_FOUND' })
 
   unwrap(await songService.delete(id))

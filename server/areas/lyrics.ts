@@ -44,7 +44,7 @@ function timelineRecord(local: Local, song: Song, viewer?: User) {
     auto_revision: 1,
     public_revision: shown ?? current,
     review_status: shown ? 'pending' : 'none',
-    can_restore_auto: current !== 1,
+    can_restore_auto: revisionOf(song.timeline).alignment_mode !== 'auto',
     is_owner: isOwner,
     document: revisionOf(song.timeline, isOwner ? 0 : shown),
     song: {
