@@ -24,6 +24,15 @@ async function logIn() {
 
 const wrong = (code: string) => (code === '000000' ? '111111' : '000000')
 
+it('gives each phone an account of its own when the carrier signs it in', async () => {
+  const ids = new Set<number>()
+  for (let phones = 1; phones <= 40; phones++) {
+    const login = { openid: `simulated-${phones}`, access_token: 'simulated-token' }
+    ids.add((await caller.post('/v1/auth/univerify-login', login)).data.user.id)
+    expect(ids.size).toBe(phones)
+  }
+})
+
 describe('a code by SMS', () => {
   it('creates an account the first time, signs in to it the next time, and works only once', async () => {
     await caller.post('/v1/auth/send-code', phone)

@@ -181,7 +181,8 @@ export default area(API, (local) => {
       throw new Refusal('PROVIDER_REFUSED')
     }
     // A real carrier confirms the number of the phone's SIM card. Here, the number is derived from `openid`.
-    const phone = String(13_900_000_000 + (createHash('sha256').update(openid).digest()[0] ?? 0))
+    const hash = createHash('sha256').update(openid).digest().readUInt32BE()
+    const phone = String(13_900_000_000 + (hash % 100_000_000))
     const known = userWithPhone(local, { countryCode: '86', number: phone })
     if (known) return enter(local, context, known)
     return providerLogin(fields, context, `carrier ${openid}`, { phone, countryCode: '86' })
