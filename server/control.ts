@@ -25,7 +25,6 @@ export function controlRoutes(local: Local): Hono {
   const routes = new Hono()
   routes.use('*', onlyThisMachine)
 
-  routes.get('/account', (context) => context.json(demoAccount))
   /** Gives a token for the demo account or another one, so that tests can skip the login page. */
   routes.post('/sign-in', async (context) => {
     const name = (await bodyOf(context)).text('as', demoAccount.person)

@@ -97,8 +97,7 @@ export default area(API, (local) => {
     const viewer = userOf(local, context)
     const owner = ownerOf(local, context, 'playlists_visible').id
     const asked = query.text('type', 'created')
-    // `type` may also name the kind of list.
-    const kind = query.text('playlistType') || (['playlist', 'album'].includes(asked) ? asked : '')
+    const kind = query.text('playlistType')
     const lists = [...local.world.playlists.values()]
       .filter((list) => list.isPublic || list.userId === viewer?.id)
       .filter((list) => !kind || list.type === kind)
