@@ -170,3 +170,21 @@ it('carries out orders, and keeps their wording out of titles and descriptions',
   expect(texts).toContain('the sea')
   expect(texts).not.toMatch(/make|move it/i)
 })
+
+it('proposes a remake without people first if the user wants nobody in it', async () => {
+  const source = { asset_kind: 'reference_video', source_type: 'operator', source_id: 1 }
+  const { asset_id } = (await talk.user.post('/v1/video-agent/assets', source)).data
+  await talk.user.post(`${talk.path}/assets`, { asset_id, usage_role: 'visual_reference' })
+  await talk.change({ creative_mode: 'faithful' })
+  const titles = ({ data }: Heard) => data.directions.map(({ title }: { title: string }) => title)
+  const ideas = await talk.say('My brother dances')
+  expect(titles(ideas)).toEqual(['Your brother in front', 'Somebody new', 'Nobody at all'])
+  const empty = await talk.say('no people')
+  expect(titles(empty)).toEqual(titles(ideas).toReversed())
+  expect((await talk.press(empty)).data.assets).toEqual([])
+})
+
+it('says what it can change if the user wants other pictures for a film without people', async () => {
+  await talk.toReview(await talk.say('A ferry in daylight, no people'))
+  expect((await talk.say('other ones')).text).toMatch(/^I can change/)
+})

@@ -3,6 +3,7 @@ import { languageOf } from '../agent/listen'
 import { createWorld } from '../world/world'
 import { proposeDirections } from './directions'
 import type { Music } from './music'
+import type { Direction } from './plan'
 
 const tinRoof = [...createWorld(0).songs.values()].find(({ title }) => title === 'Tin Roof, July')!
 const lines = tinRoof.arrangement.lines
@@ -10,14 +11,14 @@ const lines = tinRoof.arrangement.lines
   .map(({ text, start, end }) => ({ text, start, end }))
 const music: Music = { title: tinRoof.title, seconds: 18, song: tinRoof, lines, bars: [0] }
 
-const propose = (idea: string) =>
+const propose = (idea: string, unwanted: Direction[] = []) =>
   proposeDirections({
     language: languageOf(idea),
     idea,
     music,
     isWithoutPeople: false,
-    unwanted: [],
-    count: 0,
+    unwanted,
+    count: unwanted.length,
     seed: 'a film',
   }).directions
 
@@ -54,4 +55,15 @@ it('proposes different titles for each idea', () => {
       .join(),
   )
   expect(new Set(titles).size).toBe(ideas.length)
+})
+
+it('has three other ideas however often the user asks for them', () => {
+  const seen: Direction[] = []
+  for (let round = 0; round < 30; round++) {
+    const before = seen.slice(-3).map(({ place }) => place.scene)
+    const next = propose('The bees came back to my aunt’s orchard', seen)
+    expect(next).toHaveLength(3)
+    for (const { place } of next) expect(before).not.toContain(place.scene)
+    seen.push(...next)
+  }
 })

@@ -210,6 +210,10 @@ export function proposeDirections(subject: Subject): Proposal {
   const first = hourIn(idea) ?? (look ? hourOf(look) : hours[hashText(round) % hours.length]!)
   const firstPace = paceOf(subject, told)
   const anchors = anchorsOf(subject, told).slice(0, 3)
+  // Once all motifs have been proposed, the oldest ones return.
+  if (anchors.length < 3) {
+    return proposeDirections({ ...subject, unwanted: subject.unwanted.slice(3) })
+  }
   const quoted = new Set(anchors.map(({ line }) => line))
   const apart = hoursFor(anchors, first)
   const sung = mixed([...new Set(music.lines.map(({ text }) => text))], round)
@@ -230,20 +234,35 @@ export function proposeDirections(subject: Subject): Proposal {
   return { who, directions, isTold }
 }
 
+const leads = [undefined, 'new', 'nobody'] as const
+
+/** Words the proposals for a remade video. If the user wants nobody in it, the one without people comes first. */
+export function wordRemakes({
+  language,
+  who,
+  isWithoutPeople,
+}: Pick<Subject, 'language' | 'isWithoutPeople'> & { who: string }) {
+  const talk = directorTalk(language)
+  const remakes = talk
+    .remakes(who ? talk.yours(who) : talk.somebody)
+    .map(([title, promise], index) => ({ title, promise, lead: leads[index] }))
+  return isWithoutPeople ? remakes.toReversed() : remakes
+}
+
 /** Proposes who appears in a remade video. Nothing else in it changes. */
 export function proposeRemakes(subject: Subject, video: string): Proposal {
   const { idea, language, look, count } = subject
-  const talk = directorTalk(language)
   const who = idea ? personIn(picture(idea, language)) : ''
-  const directions = talk
-    .remakes(who ? talk.yours(who) : talk.somebody)
-    .map(([title, promise], index): Direction => ({
+  const directions = wordRemakes({ ...subject, who }).map(
+    ({ title, promise, lead }, index): Direction => ({
       id: `direction-${count + index + 1}`,
       title,
       promise,
+      lead,
       place: { name: video, scene: 'record' },
       hour: look ? hourOf(look) : 'day',
       pace: 'steady',
-    }))
+    }),
+  )
   return { who, directions, isTold: idea !== '' }
 }

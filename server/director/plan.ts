@@ -28,6 +28,8 @@ export interface Direction {
   pace: Pace
   /** The line of the song that `promise` quotes. */
   line?: string
+  /** Who appears in a remade video, unless it's the main person. */
+  lead?: 'new' | 'nobody'
   /** The user's own text for the direction. Its wishes are carried out when the direction is chosen. */
   told?: string
 }

@@ -115,7 +115,9 @@ export function propose(desk: Desk, words: string, isAnother = false): Reply {
   project.step = 'directions'
   project.hasNewSources = false
   touch(local, project)
-  const text = isAnother && !words ? talkOf(desk).others : openingOf(desk, proposal, music)
+  const { others, cutsStay } = talkOf(desk)
+  const again = isRemake ? cutsStay : others // a remake always has the same three proposals
+  const text = isAnother && !words ? again : openingOf(desk, proposal, music)
   return { text, card: directionsCard(project) }
 }
 
@@ -129,8 +131,8 @@ function openingOf(desk: Desk, { isTold }: Proposal, { title, lines }: Music): s
 }
 
 /** The main person of this direction. */
-function whoIn({ plan, language }: Project, { told = '', id }: Direction): string {
-  if (plan.isRemake && plan.directions.at(-2)?.id === id) return '' // the proposal "Somebody new"
+function whoIn({ plan, language }: Project, { told = '', lead }: Direction): string {
+  if (lead === 'new') return ''
   const isMeant = plan.who && told.includes(directorTalk(language).yours(plan.who))
   return (!isMeant && told && personIn(picture(told.replace(sungLines, ' '), language))) || plan.who
 }
@@ -144,7 +146,7 @@ export function choose(desk: Desk, directionId: string): Reply {
   plan.chosen = chosen
   plan.shots = []
   plan.who = whoIn(project, chosen)
-  if (plan.isRemake) plan.isWithoutPeople = plan.directions.slice(-3).indexOf(chosen) === 2
+  if (plan.isRemake) plan.isWithoutPeople = chosen.lead === 'nobody'
   // The place is drawn again, and so is the lead if the person has changed. The user's pictures stay.
   const lead = nameOfLead(project)
   plan.designs = plan.designs.filter(
@@ -192,8 +194,12 @@ export function draw(desk: Desk, designs?: Design[]): Reply {
 
 /** Draws the lead again. The user's own pictures stay. */
 export function drawAnew(desk: Desk): Reply {
+  const { isWithoutPeople, isRemake } = desk.project.plan
   const others = drawOthers(desk.project)
-  return others.length > 0 ? draw(desk, others) : present(desk, talkOf(desk).givenStays)
+  if (others.length > 0) return draw(desk, others)
+  const { givenStays, cutsStay, unclear } = talkOf(desk)
+  if (!isWithoutPeople) return present(desk, givenStays)
+  return present(desk, isRemake ? cutsStay : unclear)
 }
 
 /** Plans the shots once the pictures are approved, or after a change of music. */

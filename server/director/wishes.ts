@@ -3,7 +3,7 @@ import type { Local } from '../local'
 import { scenesNamed } from '../media/sceneWords'
 import type { SceneName } from '../media/scenes'
 import { castLead, PERSON, PLACE, redesign, takeOut } from './designs'
-import { isSeenAt, wordDirection } from './directions'
+import { isSeenAt, wordDirection, wordRemakes } from './directions'
 import { changedPace, picture, type Wish, wishesIn } from './hear'
 import { musicOf } from './music'
 import type { Direction } from './plan'
@@ -41,8 +41,19 @@ function changed(direction: Facts, wish: Wish): Facts {
 function changeProposals(project: Project, wish: Wish): boolean {
   const { plan, language } = project
   const shown = plan.directions.slice(-3)
-  const isForAll = wish.kind !== 'place'
   const hasNewPeople = wish.kind === 'people'
+  if (plan.isRemake) {
+    if (!hasNewPeople) return false
+    const after = wordRemakes({ language, ...plan }).map((words) =>
+      Object.assign(
+        shown.find(({ lead }) => lead === words.lead)!,
+        words,
+      ),
+    )
+    plan.directions = [...plan.directions.slice(0, -3), ...after]
+    return true
+  }
+  const isForAll = wish.kind !== 'place'
   const after = shown.map((direction, index) => {
     const next = isForAll || index === 0 ? changed(direction, wish) : direction
     return next === direction && !hasNewPeople
