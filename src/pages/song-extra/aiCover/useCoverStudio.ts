@@ -98,6 +98,7 @@ export function useCoverStudio(
       // The order may have gone through even though the request failed.
       await jobs.refresh()
       if (!jobs.isBusy.value) throw error
+      unanswered.delete(name) // the job that is running answers it
     }
     void loadUser(true)
   }
