@@ -47,7 +47,8 @@ const numbers: readonly (readonly [number, RegExp])[] = [
 function numberOf(word = ''): number | undefined {
   const bareWord = word.trim().replace(/^第/, '')
   const known = numbers.find(([, sign]) => sign.test(bareWord))?.[0]
-  return known ?? (Number.parseInt(bareWord, 10) || undefined)
+  const counted = Number.parseInt(bareWord, 10)
+  return known ?? (Number.isNaN(counted) ? undefined : counted)
 }
 
 const english =
@@ -152,10 +153,12 @@ export function lineWishIn(text: string, language: Language): LineWish | undefin
   return undefined
 }
 
-/** The lines in this place. A line of the chorus is found in every chorus. */
+/** The lines in this place. A line of the chorus is found once in every chorus. */
 function found(lines: readonly SungLine[], { line, about, part, which }: LinePlace): SungLine[] {
   const near = lines.filter(
-    (one) => (!part || one.kind === part) && (!which || one.nth === (which < 0 ? one.of : which)),
+    (one) =>
+      (!part || one.kind === part) &&
+      (which === undefined || one.nth === (which < 0 ? one.of : which)),
   )
   if (about) {
     const wanted = about.toLowerCase().match(/[\p{L}\p{N}]{2,}/gu) ?? [about]
@@ -166,11 +169,16 @@ function found(lines: readonly SungLine[], { line, about, part, which }: LinePla
       ? near.filter(({ text }) => text === best.text)
       : []
   }
-  const one = near.at(line! > 0 ? line! - 1 : line!)
-  if (!one || Math.abs(line!) > near.length) return []
-  return part === 'chorus'
-    ? lines.filter(({ text, kind }) => kind === 'chorus' && text === one.text)
-    : [one]
+  const one = line ? near.at(line > 0 ? line - 1 : line) : undefined
+  if (!one) return []
+  if (part !== 'chorus') return [one]
+  const same = lines.filter(({ text, kind }) => kind === 'chorus' && text === one.text)
+  const inChorus = (nth: number) => same.filter((twin) => twin.nth === nth)
+  const position = inChorus(one.nth).indexOf(one)
+  return [...new Set(same.map(({ nth }) => nth))].map((nth) => {
+    const twins = inChorus(nth)
+    return twins[position] ?? twins.at(-1)!
+  })
 }
 
 /** Replaces a line of the lyric, removes it or adds one after it. Returns undefined if there is no such line. */

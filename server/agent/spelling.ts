@@ -7,6 +7,12 @@ const known = [
   ...['faster', 'slower', 'shorter', 'longer', 'happier', 'sadder'],
 ]
 
+/** Words that only look like errors in the known ones. */
+const others = new Set([
+  ...['loner', 'lounger', 'veers', 'sower', 'sorter', 'saddler', 'anther', 'pervious'],
+  ...['changer', 'remover', 'replacer', 'rewriter'],
+])
+
 const apostrophes =
   /\b(don|doesn|didn|can|won|isn|aren|wasn)t\b|\b(that|it|what|she|he)s\b(?= )|\b(i)(ve|m)\b/gi
 
@@ -29,4 +35,6 @@ export const spelled = (text: string): string =>
       not ? `${not}’t` : is ? `${is}’s` : `${whole[0]}’${whole.slice(1)}`,
     )
     .replace(days, capital)
-    .replace(/\b[a-z]{5,}\b/g, (typed) => known.find((word) => isSlip(typed, word)) ?? typed)
+    .replace(/\b[a-z]{5,}\b/g, (typed) =>
+      others.has(typed) ? typed : (known.find((word) => isSlip(typed, word)) ?? typed),
+    )

@@ -159,6 +159,10 @@ it.each([
   expect(conversation('en').say(told).lyrics).toContain(line)
 })
 
+it.each(['loner', 'lounger', 'sower'])('doesn’t correct a real word: %s', (word) => {
+  expect(conversation('en').say(`Add a verse about a ${word}`).lyrics).toContain(word)
+})
+
 it('keeps a line that the user has replaced when a new name is added', () => {
   const { say } = conversation('en')
   say('Replace the first line with: Good morning, sunshine')
@@ -183,6 +187,7 @@ it.each([
   ['en', 'put the chorus first'],
   ['en', 'Replace “the moon of Mars” with “cheese”'],
   ['en', 'The 40th line should say hello'],
+  ['en', 'Change line 0 to hello'],
   ['en', 'Undo that'],
   ['zh', '翻译成英文'],
   ['zh', '这什么鬼，太难听了'],
