@@ -4,8 +4,10 @@ import english from '@/locales/en/chatCreation'
 import chinese from '@/locales/translations/zh-Hans/chatCreation.json'
 import type { ChatExtension, CreationPlan } from '@/utils/chat/types'
 import { parseAssistantReply } from '@/utils/chat/replyParser'
+import { randomFrom } from '../random'
 import { answerTurn, startMemory } from './index'
 import { listen } from './listen'
+import { freshTitles } from './offers'
 import { stanzasOfSheet } from './sheet'
 import { sounds, styleOf } from './sounds'
 import { speak } from './speak'
@@ -161,6 +163,33 @@ describe('from an idea to a draft', () => {
     for (const word of unsung) expect(lyrics).not.toContain(word)
   })
 
+  it.each([
+    ['He taught me how to swim', 'taught me how to swim'],
+    ['We drove with the windows down', 'windows down'],
+  ])('takes a sentence that contains an offered name as a fact: %s', (fact, words) => {
+    const { say, memory } = conversation()
+    say('A song for my dad')
+    const [offer] = memory().offers
+    offer!.plan.name = 'Windows down'
+    memory().titles.push('How to swim')
+    expect(say(fact).card).toMatchObject({ tpl: 'plan_selector' })
+    expect(say('just write it').draft!.lyrics).toContain(words)
+  })
+
+  it.each([
+    'How to swim',
+    'I like “How to swim”',
+    'how to swim, please',
+    'Let’s go with How to swim',
+    '我想用《How to swim》这个歌名',
+    'أختار العنوان «How to swim»',
+  ])('writes the song when the user names an offered title: %s', (choice) => {
+    const { say, memory } = conversation()
+    say('A song for my dad')
+    memory().titles.push('How to swim')
+    expect(say(choice).draft!.title).toBe('How to swim')
+  })
+
   it('understands "The last one" as the last of the titles', () => {
     const { say } = conversation()
     say('My sister moves to Lisbon')
@@ -183,6 +212,21 @@ describe('from an idea to a draft', () => {
     expect(new Set(names).size).toBe(12)
     const titles = rounds.flatMap((reply) => plansOf(reply).map(({ title }) => title))
     expect(new Set(titles).size).toBe(12)
+  })
+
+  it('lists each title once, even if few are left', () => {
+    const titles = freshTitles(
+      startMemory('titles'),
+      listen('Ein Lied', 'de'),
+      randomFrom('titles'),
+    )
+    expect(titles).toEqual([...new Set(titles)])
+  })
+
+  it('sings a title of special characters as it is written', () => {
+    const { say, name } = conversation()
+    say('My sister moves to Lisbon')
+    expect(name('$$$').draft!.lyrics).toContain('$$$')
   })
 })
 
@@ -316,6 +360,18 @@ describe('changing the draft', () => {
   })
 
   it.each([
+    ['Add “Hum” to the chorus', 'Sing\nLa la\nSing\nHum'],
+    ['Change the first line of the chorus to “Hum”', 'Hum\nLa la\nSing'],
+  ])('changes a chorus that repeats a line in one place only: %s', (wish, chorus) => {
+    const { draftOf, say, memory } = conversation()
+    draftOf(idea)
+    const own = '[Chorus]\nSing\nLa la\nSing'
+    memory().draft = { title: 'Hum', lyrics: `${own}\n\n[Verse]\nDew\n\n${own}` }
+    const changed = `[Chorus]\n${chorus}`
+    expect(say(wish).draft!.lyrics).toBe(`${changed}\n\n[Verse]\nDew\n\n${changed}`)
+  })
+
+  it.each([
     'Add a chorus',
     'Could I have another chorus?',
     '加一段副歌',
@@ -405,6 +461,8 @@ describe('messages with songs, pictures, voices or small talk', () => {
     say('She taught me to swim')
     const { lyrics } = say('just write it').draft!
     for (const word of ['Nora', 'taught me to swim']) expect(lyrics).toContain(word)
+    say('Write me a song about trains')
+    expect(say('just write it').draft!.lyrics).not.toMatch(/Nora|lake/)
   })
 
   it.each([

@@ -152,9 +152,10 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
     return askOn(memory, language, heavyHeart.test(text) ? talk.consoled : '')
   }
   const heard = withGlimpse(listen(ideaText(text, memory), language), memory.glimpsed)
-  if (nowPlease.test(text)) return write(memory, heard)
+  const after = { ...memory, glimpsed: undefined }
+  if (nowPlease.test(text)) return write(after, heard)
   const prose = hasMelody ? `${talk.melody}` : opening(memory, heard, heavyHeart.test(text))
-  return offerPlans(memory, heard, prose)
+  return offerPlans(after, heard, prose)
 }
 
 /** Answers words about the present lyrics: wishes, questions, praise. */

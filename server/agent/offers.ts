@@ -110,7 +110,7 @@ export function newOffers(memory: AgentMemory, idea: Idea, request = ''): Offer[
       plan: {
         name: isAgain ? `${name} ${Math.floor(memory.offers.length / 12) + 1}` : name,
         visualColor: sounds[style].colour,
-        title: titles[index]!,
+        title: titles[index % titles.length]!,
         tags,
         content: `**${sound}**\n\n${talkIn(idea.language).speaker(voice, who)}`,
         ...memory.reference?.fields,
@@ -140,7 +140,7 @@ export function freshTitles(memory: AgentMemory, idea: Idea, random: Random): st
     titlesWithWords[idea.language].flatMap((pattern) => {
       const kind = kinds.find((name) => pattern.includes(`{${name}}`))!
       if (kind === 'who' && idea.theme === 'apart') return []
-      return idea.named[kind].slice(0, 2).map((word) => pattern.replace(`{${kind}}`, word))
+      return idea.named[kind].slice(0, 2).map((word) => pattern.replace(`{${kind}}`, () => word))
     }),
   )
   const plain = shuffled(plainTitles(idea.language, idea.theme))
@@ -154,7 +154,7 @@ export function freshTitles(memory: AgentMemory, idea: Idea, random: Random): st
   const all = [...new Set([...mixed, ...others])].filter((title): title is string => !!title)
   const fine = all.filter((title) => !mentions(title, out))
   const fresh = fine.filter((title) => !memory.titles.includes(title))
-  return [...fresh, ...fine]
+  return [...new Set([...fresh, ...fine])]
 }
 
 export function titleOptions(memory: AgentMemory, idea: Idea, own: string): TitleOption[] {

@@ -60,6 +60,20 @@ export const positionIn = (text: string) => {
   return ordinals.findIndex((ordinal) => ordinal.test(choice))
 }
 
+/** Words around a name that only choose it. No two alternatives begin alike, so that long messages stay quick to read. */
+const beforeName =
+  /^(?:(?:yeah|yes|ok(?:ay)?|hmm+|maybe|please|i(?:['’](?:ll|d))?|we|will|would|really|do|like|love|prefer|want|choose|pick|take|use|go|let['’]s|with|for|call|name|it|the|song|plan|idea|title|one|called|how|what|about|my|favou?rite|is|ja|ich|nehme|nimm|mag|möchte|lieber|bitte|den|die|das|titel|nenn|es|أريد|أختار|اختر|أحب|أفضل|العنوان|نعم)(?![\p{L}’'])|[我就想选要用叫那吧]|喜欢|这个|好的|[\s，,:：.!。！،])*["“„«「《]?$/iu
+const afterName =
+  /^["”“»」》]?(?:[\p{P}\s]*$|[,.!]*\s+(?:but|please|thanks|best|one|plan|title|is|sounds|looks|with an?|and (?:add|make|use|no|with)|aber|bitte|klingt|ist|mit|لكن|من فضلك)(?!\p{L})|[，,]?(?:吧|这个|那个|不错|很好|但|不过))/iu
+
+/** Tells whether a text chooses the option with this name, and doesn't just use the same words in a sentence. */
+export function choosesByName(text: string, name: string): boolean {
+  const at = text.toLowerCase().indexOf(name.toLowerCase())
+  return (
+    at !== -1 && beforeName.test(text.slice(0, at)) && afterName.test(text.slice(at + name.length))
+  )
+}
+
 const last = /\blast\b|最后|\bletzte|الأخير/iu
 
 /** The option that the user means, as in "The second one" or "The last one". */

@@ -5,7 +5,7 @@ import { isOrder } from './clauses'
 import { withMore } from './ideas'
 import { isAway } from './listen'
 import { newOffers, titleOptions } from './offers'
-import { asksOpenly, chosenFrom, isQuestion, smallTalk } from './phrases'
+import { asksOpenly, choosesByName, chosenFrom, isQuestion, smallTalk } from './phrases'
 import { talkIn } from './talk/talk'
 import type { AgentMemory, Answer, Idea, Language, Offer } from './types'
 
@@ -67,8 +67,7 @@ export function hearMore(memory: AgentMemory, idea: Idea, text: string): Answer 
 }
 
 export function pickedOffer({ offers }: AgentMemory, text: string): Offer | undefined {
-  const lower = text.toLowerCase()
-  const named = offers.findLast(({ plan }) => lower.includes(plan.name!.toLowerCase()))
+  const named = offers.findLast(({ plan }) => choosesByName(text, plan.name!))
   return named ?? chosenFrom(offers.slice(-3), text)
 }
 
@@ -77,8 +76,7 @@ const ownTitle =
   /^(?:what|how) about ["“]?(?<asked>.+?)["”]?[?.!]*$|^.{0,12}[《“"„«](?<quoted>[^》”"“»]+)[》”"“»][吧.!。]*$/iu
 
 export function pickedTitle({ titles, chosen }: AgentMemory, text: string): string | undefined {
-  const lower = text.toLowerCase()
-  const known = titles.findLast((title) => lower.includes(title.toLowerCase()))
+  const known = titles.findLast((title) => choosesByName(text, title))
   if (known) return known
   const shown =
     chosen && (chosenFrom(titles.slice(-4), text) ?? ownTitle.exec(text)?.slice(1).find(Boolean))

@@ -211,7 +211,7 @@ function fillIn(stanzas: string[][], { language, named, not, title, hook }: Reci
   const filled = stanzas.map((lines) =>
     lines.map((line) => {
       const sung = line
-        .replaceAll('{title}', title)
+        .replaceAll('{title}', () => title)
         .replace(hookPlace, (_, usual: string) => allowed([hook], out)[0] || usual)
         .replace(place, (_, name: WordKind, usual = '') => {
           const left = slots.get(name)! - 1

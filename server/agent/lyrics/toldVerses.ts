@@ -103,6 +103,6 @@ export function verseAbout(
         : `an ${subject}`
   const fresh = subjects[language].filter(([, second]) => !sung.includes(second!))
   return pick(random, fresh.length > 0 ? fresh : subjects[language]).map((line) =>
-    line.replace('{about}', about.replaceAll("'", '’')),
+    line.replace('{about}', () => about.replaceAll("'", '’')),
   )
 }
