@@ -122,7 +122,7 @@ export function useSourceSwitch() {
       source,
       startTime: known ? left!.time : 0,
       loadConfig,
-      currentPage: 1,
+      currentPage: Math.max(1, Math.floor(songs.length / defaultPageSize)),
       currentPageSize: defaultPageSize,
     })
   }
