@@ -1,6 +1,10 @@
 import { expect, it, vi } from 'vitest'
 import { sessionsApi } from '@/services/sessionsService'
-import { deleteHistorySession, useSessionHistory } from './sessionList'
+import { buildApiError } from '@/services/base/apiError'
+import { renewSession } from '../renewSession'
+import { deleteHistorySession, renameSession, useSessionHistory } from './sessionList'
+
+vi.mock('../renewSession', () => ({ renewSession: vi.fn<typeof renewSession>() }))
 
 it('loads every conversation, even after one was deleted or added', async () => {
   let kept = Array.from({ length: 65 }, (_, index) => ({ session_id: `s${index}` }))
@@ -24,4 +28,14 @@ it('loads every conversation, even after one was deleted or added', async () => 
   await history.refresh()
   while (!history.isEnd.value) await history.loadMore()
   expect(shown()).toEqual(kept.map(({ session_id }) => session_id))
+})
+
+it.each([
+  { hasEnded: true, result: undefined },
+  { hasEnded: false, result: false },
+])('leaves a failure to the login if the session has ended: $hasEnded', async (run) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(sessionsApi, 'rename').mockRejectedValue(buildApiError({ statusCode: 401 }))
+  vi.mocked(renewSession).mockReturnValue(run.hasEnded)
+  expect(await renameSession('s1', 'Rain')).toBe(run.result)
 })

@@ -5,6 +5,7 @@ import { appEvents } from '@/runtime/events'
 import { type ApiResponse, isSuccess, unwrap } from '@/services/base/unwrap'
 import { type ServerSession, sessionsApi } from '@/services/sessionsService'
 import { formatDateYmd, formatRelativeTime } from '@/utils/time'
+import { renewSession } from '../renewSession'
 import { onLogout } from '../useAuth'
 import { usePagedList } from '../usePagedList'
 import { clearRemixReferenceSnapshot } from './quotedSong'
@@ -53,35 +54,38 @@ export const useSessionHistory = () => history
 
 const find = (id: string) => history.items.value.find((session) => session.id === id)
 
-/** Returns true if the server has accepted the request. The caller tells the user of a failure. */
+/**
+ * Returns whether the server has accepted the request, or undefined if the user has to sign in again first. The
+ * caller tells the user of a failure.
+ */
 async function attempt<T>(
   request: Promise<ApiResponse<T>>,
   done: (data: T) => void,
-): Promise<boolean> {
+): Promise<boolean | undefined> {
   try {
     const answer = await request
     if (isSuccess(answer)) done(answer.data)
     return isSuccess(answer)
   } catch (error) {
     console.warn('[Chat] a conversation was not changed', error)
-    return false
+    return renewSession(error) ? undefined : false
   }
 }
 
-export const deleteHistorySession = (id: string): Promise<boolean> =>
+export const deleteHistorySession = (id: string) =>
   attempt(sessionsApi.delete(id), () => {
     history.change((known) => known.filter((session) => session.id !== id))
     clearRemixReferenceSnapshot(id)
     appEvents.emit('chat:sessionDeleted', { sessionId: id })
   })
 
-export const renameSession = (id: string, title: string): Promise<boolean> =>
+export const renameSession = (id: string, title: string) =>
   attempt(sessionsApi.rename(id, title), () => {
     const session = find(id)
     if (session) session.title = title
   })
 
-export const togglePinSession = (id: string): Promise<boolean> =>
+export const togglePinSession = (id: string) =>
   attempt(sessionsApi.togglePin(id), ({ is_pinned }) => {
     const session = find(id)
     if (session) session.isPinned = Boolean(is_pinned)

@@ -62,7 +62,7 @@ export function useSessionActions() {
   async function handlePin(): Promise<void> {
     const item = actionSheetItem.value
     closeActionSheet()
-    if (item && !(await togglePinSession(item.id))) {
+    if (item && (await togglePinSession(item.id)) === false) {
       tell('song.player.operation_failed_try_again_later')
     }
   }
@@ -80,7 +80,7 @@ export function useSessionActions() {
   async function handleRenameConfirm(title: string): Promise<void> {
     const item = actionSheetItem.value
     closeRenameModal()
-    if (item && !(await renameSession(item.id, title))) {
+    if (item && (await renameSession(item.id, title)) === false) {
       tell('ui.session_actions.rename_failed_please_try_again_later')
     }
   }
@@ -92,8 +92,10 @@ export function useSessionActions() {
     const item = deletingItem.value
     cancelDelete()
     if (!item) return
-    if (await deleteHistorySession(item.id)) tell('chat.result.deleted', 1600)
-    else tell('profile.voice_manager.deletion_failed_please_try_again_later')
+    const isDeleted = await deleteHistorySession(item.id)
+    if (isDeleted) tell('chat.result.deleted', 1600)
+    else if (isDeleted === false)
+      tell('profile.voice_manager.deletion_failed_please_try_again_later')
   }
 
   return {

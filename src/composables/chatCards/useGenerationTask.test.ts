@@ -2,7 +2,10 @@ import { effectScope } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { buildApiError } from '@/services/base/apiError'
 import { songService } from '@/services/songService'
+import { renewSession } from '../renewSession'
 import { useGenerationTask } from './useGenerationTask'
+
+vi.mock('../renewSession', () => ({ renewSession: vi.fn<typeof renewSession>(() => true) }))
 
 const done = { status: 20000, data: { status: 'completed', songs: [{ id: 1, title: 'Rain' }] } }
 
@@ -54,4 +57,17 @@ it('never goes back a step, even if the server reports an earlier one', async ()
     steps.push(task.step.value)
   }
   expect(steps).toEqual([2, 2, 3, 3, 5])
+})
+
+it('opens the login once if the session ends while songs are being made', async () => {
+  vi.spyOn(songService, 'getQueueStatus').mockRejectedValue(buildApiError({ statusCode: 401 }))
+  const card = {
+    taskId: () => '7',
+    status: () => 'processing',
+    isActive: () => true,
+    isHeldBack: () => false,
+  }
+  effectScope().run(() => useGenerationTask(card))
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(renewSession).toHaveBeenCalledOnce()
 })

@@ -4,6 +4,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { trackFirstSongConversion } from '@/services/adAttribution'
 import { ApiError } from '@/services/base/apiError'
+import { asksForLogin } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
 import { type ClientSong, mapSongs, sortSongsNewestFirst } from '@/services/songMapper'
 import { songService } from '@/services/songService'
@@ -107,8 +108,12 @@ const isFinal = (status?: string) => status === 'completed' || status === 'faile
 const isStepBack = (shown: string, told: string) =>
   !isFinal(shown) && stepOf(told) > 0 && stepOf(told) < stepOf(shown)
 
+/** False if the session has ended: `usePolling` then opens the login. */
 const isRefusal = (error: unknown) =>
-  error instanceof ApiError && Number(error.statusCode) >= 400 && Number(error.statusCode) < 500
+  error instanceof ApiError &&
+  Number(error.statusCode) >= 400 &&
+  Number(error.statusCode) < 500 &&
+  !asksForLogin(error)
 
 export function useGenerationTask(card: GenerationTaskCard) {
   const status = ref(card.status() || 'pending')

@@ -21,6 +21,9 @@ interface NotificationRequest {
   snapshot?: ServerRecord
 }
 
+/** Timers may end a few ms early by the clock that `clickThrottle` reads. */
+const EARLY = 20
+
 export function useLyricsNotification(screen: {
   song: () => ClientSong | undefined
   visible: () => boolean
@@ -62,7 +65,7 @@ export function useLyricsNotification(screen: {
     likes = likes
       .then(() => screen.toggleLike(id))
       .catch((error: unknown) => console.warn('[MoodPlayer] a like failed', error))
-      .then(() => passTime(SHORTEST_PAUSE)) // else the next one would count as a double tap by mistake
+      .then(() => passTime(SHORTEST_PAUSE + EARLY)) // else the next one would count as a double tap by mistake
   }
 
   // The lyrics
