@@ -58,6 +58,7 @@ describe('the player', () => {
   it('opens in teen mode, without lists to choose from', async () => {
     await app.control('rules', { match: '*/minor-mode/status', data: { enabled: true } })
     const page = await app.open()
+    await visible(page, '.song-card').first().waitFor() // the app itself leads to the tab "Discover"
     await playFromList(page, 0)
     await shown(page).getByText('Teen mode').waitFor()
     expect(await shown(page).getByRole('tab').count()).toBe(0)
