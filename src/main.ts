@@ -22,7 +22,7 @@ if (isLitePerformanceDevice()) useLightLook()
 setupLogserv()
 await messagesReady
 
-/** The website shows only the legal texts: `/pages/legal/privacyContent?os=ios&locale=de`. */
+/** The website shows the legal texts without the rest of the app: `/pages/legal/privacyContent?os=ios&locale=de`. */
 const legalPage = findLonePage('legal')
 if (legalPage) {
   const { showLegalPage } = await import('./pages/legal/site/showLegalPage')

@@ -1,4 +1,4 @@
-/** The public addresses that the local server replaces, by its paths. */
+/** Public addresses, each with the path at which the local server answers in its place. */
 export const localServerPaths: Record<string, string> =
   import.meta.env.VITE_LOCAL_SERVER === 'on'
     ? {

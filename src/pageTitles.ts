@@ -1,4 +1,4 @@
-/** Titles and direction of the pages in the app's language, which may be the phone's. */
+/** Keeps the pages' titles and text direction in the app's language, which may follow the phone's. */
 import { watch } from 'vue'
 import {
   detectSystemLocale,
@@ -16,7 +16,7 @@ import { getTopPage, setPageTitle } from './runtime/navigation'
 import { onNetworkChange } from './runtime/network'
 import { followTextScale, setLanguage } from './runtime/reading'
 
-/** A page without a message keeps the title it has. */
+/** Translates the title of the top page. A page without a translated title keeps its own. */
 export function applyPageTitle(): void {
   const key = pageTitleKeys[getTopPage()?.route ?? '']
   if (key) setPageTitle(`${translate(key)} · QOVA`)

@@ -6,7 +6,7 @@ export function joinRuns<T extends { text: string }>(runs: T[]): T[] {
   return runs.map((run, index) => {
     const before = runs[index - 1]?.text
     if (!before || /\s$/.test(before)) return run
-    const isPoint = run.text.startsWith('·') // a separator, which follows a space in every script
+    const isPoint = run.text.startsWith('·') // a separator, with a space before it in every script
     const isApart = /[\p{L}\p{M}\p{N},;:.)”\]،؛]$/u.test(before) && /^[\p{L}\p{N}(“]/u.test(run.text)
     const isSpaced = !unspaced.test(before.slice(-1))
     return isPoint || (isApart && isSpaced) ? { ...run, text: ` ${run.text}` } : run
@@ -19,7 +19,7 @@ export const joinTexts = (...pieces: string[]): string =>
     .map(({ text }) => text)
     .join('')
 
-/** The full stops of languages that don't use "." for it. Thai has none. */
+/** The full stops of languages that don't use ".". Thai has none. */
 const fullStops: Record<string, string> = {
   zh: '。',
   ja: '。',

@@ -1,4 +1,4 @@
-/** The messages of every language, looked up by whole key. */
+/** The messages of all languages, by key. */
 import { shallowReactive } from 'vue'
 import { english } from './en'
 import { type Locale, supportedLocales } from './languages'
@@ -22,7 +22,7 @@ export type PlainMessageKey = {
   [Key in MessageKey]: [PlaceholderNames<English[Key]>] extends [never] ? Key : never
 }[MessageKey]
 
-/** The messages of each language. They are in English until its own have loaded. */
+/** The messages by language. A language that hasn't loaded yet has the English ones. */
 export const messagesByLocale = shallowReactive(
   Object.fromEntries(supportedLocales.map((locale) => [locale, english])) as Record<
     Locale,

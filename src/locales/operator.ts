@@ -1,4 +1,4 @@
-/** The company that runs this app. Messages hold stand-ins for it, which the build's settings replace. */
+/** The name and addresses of the company that runs this app. They replace stand-ins in the messages. */
 import { buildEnv } from '@/utils/buildEnv'
 import { partnerPolicy } from '@/utils/partnerPolicies'
 

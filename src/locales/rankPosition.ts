@@ -1,4 +1,4 @@
-/** Returns the words before and after a chart position, which has a style of its own. */
+/** Returns the words before and after a chart position, so that the number can have its own style. */
 import { messagesByLocale, shownLocale } from './translate'
 
 export function rankPositionAffixes(): { prefix: string; suffix: string } {

@@ -58,9 +58,9 @@ describe('a message', () => {
     ],
     [
       translate('auth.login.agreement_statement', { terms: '{privacy}', privacy: '$&' }),
-      'I have read and agree to the {privacy} and the $&.', // values are never read as messages
+      'I have read and agree to the {privacy} and the $&.', // placeholders in values stay as they are
     ],
-    [translate('auth.login.atlantis_2' as 'auth.login'), 'Atlantis 2'], // a region a server named
+    [translate('auth.login.atlantis_2' as 'auth.login'), 'Atlantis 2'], // a region that only the server knows
   ])('reads %j', (shown, text) => {
     expect(shown).toBe(text)
   })
@@ -73,12 +73,12 @@ describe('a message', () => {
     ['ar', '¥58/شهر', '\u2068¥58/شهر\u2069'],
     ['ar', '2026-05-01', '\u20682026-05-01\u2069'],
     ['en', '«مرحبا»', '\u2068«مرحبا»\u2069'],
-  ] as const)('in %s sets %j apart only where its signs would move', (locale, value1, shown) => {
+  ] as const)('in %s isolates the value %j only if its signs would change places', (locale, value1, shown) => {
     const text = translateIn(locale, 'membership.banner.expired_on', { value1, value2: '' })
     expect(text).toBe(`Expired  on ${shown}`)
   })
 
-  it('is found by its whole key where the key also begins longer ones', () => {
+  it('is found even if its key is also the beginning of longer ones', () => {
     const keys = Object.keys(english)
     const groups = new Set(keys.map((key) => key.slice(0, key.lastIndexOf('.'))))
     const both = keys.filter((key) => groups.has(key))
@@ -104,7 +104,7 @@ describe('the language preference', () => {
     { device: 'zh_TW', before: 'en', wish: 'system', stored: 'system', shown: 'zh-Hant', told: true },
     { device: 'en-US', before: 'fr', wish: 'toString', stored: 'fr', shown: 'fr', told: false },
   ])(
-    '$wish after $before on a device that speaks $device',
+    '$wish after $before shows $shown on a device set to $device',
     ({ device, before, wish, stored, shown, told }) => {
       const restore = setDeviceProfile({ language: device })
       setLocalePreference(before)
@@ -132,7 +132,7 @@ describe('the language preference', () => {
   })
 })
 
-it('stays in the old language until the new one is there', async () => {
+it('texts stay in the old language until the new one has loaded', async () => {
   const label = computed(() => translate('common.cancel'))
   await showLocale('fr')
   const arrived = showLocale('ja')
@@ -150,7 +150,7 @@ it('stays in the old language until the new one is there', async () => {
   expect(rankPositionAffixes()).toEqual({ prefix: 'No. ', suffix: '' })
 })
 
-it('takes a language without any message for the English that it shows', async () => {
+it('the shown language is English if the chosen one has no messages', async () => {
   await showLocale('ar')
   expect([effectiveLocale.value, shownLocale.value]).toEqual(['ar', 'en'])
 })
@@ -158,7 +158,7 @@ it('takes a language without any message for the English that it shows', async (
 it.each([
   ['', 'https://songs.example/partners/minimax'],
   ['getui=https://getui.example/,minimax=https://minimax.example/?p=1', 'https://minimax.example/?p=1'],
-])('names the addresses that the build was set up with: %s', async (policies, address) => {
+])('with the partner policies "%s" of the build, the consent text links to %s', async (policies, address) => {
   vi.stubEnv('VITE_H5_ORIGIN', 'https://songs.example/')
   vi.stubEnv('VITE_PARTNER_POLICIES', policies)
   vi.resetModules()
@@ -197,7 +197,7 @@ it.each([
   ['en', -5, '0'],
   ['en', 'many', '0'],
   ['en', Infinity, '0'],
-])('in %s, %s counts as %s', (locale, count, text) => {
+])('in %s, the count %s is written as %s', (locale, count, text) => {
   setLocalePreference(locale)
   expect(formatCompactNumber(count)).toBe(text)
 })
@@ -208,6 +208,6 @@ export function wrongCalls(): void {
   translate('common.missing')
   // @ts-expect-error a missing value
   translate('common.share_menu.created_by_qova', { value1: 'Night Song' })
-  // @ts-expect-error a value that the message has no place for
+  // @ts-expect-error a value that the message has no placeholder for
   translate('common.cancel', { value1: 'Night Song' })
 }

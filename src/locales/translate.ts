@@ -27,7 +27,7 @@ declare module '@/runtime/events' {
 
 const PREFERENCE_KEY = 'qova_locale_preference_v1'
 
-/** The device's language, or English if the app doesn't have it. Every page calls this, so it must be fast. */
+/** The device's language, or English if the app doesn't have it. Runs each time a page appears, so it must be fast. */
 export function detectSystemLocale(): Locale {
   try {
     return normalizeLocale(getAppInfo().language)
@@ -62,7 +62,7 @@ export async function showLocale(locale: Locale): Promise<void> {
   shownLocale.value = messagesByLocale[locale] === messagesByLocale.en ? 'en' : locale
 }
 
-/** Settled once the texts of the first screen are in the user's language. */
+/** Resolves once the messages of the user's language have loaded, or failed to load. */
 export const messagesReady: Promise<void> = showLocale(effectiveLocale.value)
 
 export function currentLocale(): Locale {
@@ -93,7 +93,7 @@ type Values<Key extends MessageKey> = MessageKey extends Key
     ? [values?: Record<string, never>]
     : [values: MessageValues<Key>]
 
-/** Returns a message in the app's language. Values computed from it follow a change of the language. */
+/** Returns a message in the app's language. Templates and computed values follow a change of the language. */
 export function translate<Key extends MessageKey>(key: Key, ...[values]: Values<Key>): string {
   return fill(shownLocale.value, key, values)
 }

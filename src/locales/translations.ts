@@ -1,6 +1,6 @@
 /**
- * The languages other than English: `translations/<language>/<area>.json`, by key. In a build each of them
- * is one file that holds all of its messages (`tools/textsAsJson.ts`).
+ * Loads the messages of languages other than English from `translations/<language>/<area>.json`. A build has
+ * a single file for each language instead (`tools/textsAsJson.ts`).
  */
 import { english } from './en'
 import type { Locale } from './languages'

@@ -1,4 +1,4 @@
-/** The app's own plugins by name. In a browser each has a substitute, created when first used. */
+/** The app's own plugins by name. In a browser, each has a stand-in, created at its first use. */
 import { effectScope } from 'vue'
 import { getPrivacyConsent } from '@/runtime/consent'
 import { getDeviceProfile, type DeviceProfile } from '@/runtime/device'

@@ -1,4 +1,4 @@
-/** Identifiers of the phone for advertising and attribution. A browser has none, and none is made up. */
+/** Identifiers of the phone for advertising and attribution. A browser only has the one that the app creates. */
 import { RuntimeError } from '@/runtime/error'
 import { storage } from '@/runtime/storage'
 

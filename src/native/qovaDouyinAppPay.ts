@@ -1,4 +1,4 @@
-/** Pays an order in the Douyin app. The substitute asks for the result. */
+/** Pays an order in the Douyin app. The stand-in asks the tester for the result. */
 import { askOutcome } from '@/runtime/simulation'
 import { newTransactionId, reportSimulatedPayment } from '@/runtime/simulationServer'
 

@@ -1,4 +1,4 @@
-/** Shares a song to Douyin. The substitute asks for the result. */
+/** Shares a song to Douyin. The stand-in asks the tester for the result. */
 import { askOutcome } from '@/runtime/simulation'
 
 export interface DouyinShareAnswer {
@@ -11,7 +11,7 @@ export interface DouyinShareAnswer {
 
 export interface DouyinSharePlugin {
   isDouyinShareAvailableByJs(): boolean
-  /** The listener gets a `DouyinShareAnswer` as JSON text, more than once after a resume. */
+  /** The listener gets a `DouyinShareAnswer` as JSON text, and again after each resume. */
   requestDouyinShareByJs(paramsJson: string, listener: (json: string) => void): void
   /** Asks for the answer now, because the user has come back to the app. */
   resumeDouyinShareByJs(requestId: string): void

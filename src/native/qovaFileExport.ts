@@ -1,4 +1,4 @@
-/** Saves files where the phone's other apps see them: a copy in the public folders and a browser download. */
+/** Saves files where other apps find them. The stand-in starts a download, and keeps a copy in `_downloads/`. */
 import { getDeviceProfile } from '@/runtime/device'
 import { RuntimeError } from '@/runtime/error'
 import {
@@ -33,7 +33,7 @@ export interface PublicFileResult {
 
 export interface PublicFileRequest {
   task_id: string
-  /** Exactly one of the four sources is given. An empty address counts as none. */
+  /** The file comes from `url` or its fallback, from `local_path`, or from `text_content`. */
   url?: string
   fallback_url?: string
   local_path?: string
@@ -159,7 +159,7 @@ interface FileFacts {
   file_md5: string
 }
 
-/** Remembers the digest of each file: a long song's takes seconds, and its page needs it at each visit. */
+/** Remembers the digest of each file. For a long song it takes seconds, and the song's page needs it at each visit. */
 function createFactsReader() {
   const known = new Map<string, { modifiedAt: number; facts: Promise<FileFacts> }>()
 

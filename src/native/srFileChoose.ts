@@ -12,7 +12,7 @@ export interface ChosenFile {
   size: number
   /** In ms, where known. */
   duration?: number
-  /** The caller deletes the file after use. */
+  /** True if the caller has to delete the file after use. */
   temporaryCopy?: boolean
 }
 

@@ -7,7 +7,8 @@ export const FONTS =
 
 export function createPen(width: number, height: number): Pen {
   const canvas = new OffscreenCanvas(Math.round(width), Math.round(height))
-  const pen = canvas.getContext('2d', { willReadFrequently: true }) // each drawing is read once, at its end
+  // Draws in memory, as reading a picture back from the graphics chip is slow.
+  const pen = canvas.getContext('2d', { willReadFrequently: true })
   if (!pen) throw new Error('No canvas')
   pen.textAlign = 'center'
   pen.textBaseline = 'middle'
@@ -17,7 +18,7 @@ export function createPen(width: number, height: number): Pen {
 export const pictureOf = (pen: Pen, type: 'image/jpeg' | 'image/png'): Promise<Blob> =>
   pen.canvas.convertToBlob({ type, quality: 0.9 })
 
-/** Breaks a text into lines, between words where there are any; a script without spaces breaks anywhere. */
+/** Breaks a text into lines between words, also in scripts without spaces. */
 function breakLines(pen: Pen, text: string, width: number): string[] {
   const lines = ['']
   for (const { segment } of new Intl.Segmenter(undefined, { granularity: 'word' }).segment(text)) {
@@ -36,7 +37,10 @@ export function shorten(pen: Pen, text: string, width: number): string {
   return `${signs.join('').trimEnd()}…`
 }
 
-/** Finds the largest font size at which the text fits into the box. Cuts the text if none does. */
+/**
+ * Finds the largest font size at which the text fits into the box. Cuts its end if even the smallest size
+ * needs too many lines.
+ */
 export function fitText(
   pen: Pen,
   text: string,

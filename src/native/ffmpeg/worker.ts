@@ -33,7 +33,7 @@ const answer = (message: FfmpegMessage) => postMessage(message)
 
 async function loadCore({ program, wasm }: FfmpegRequest['core']): Promise<Core> {
   const { default: createCore } = await import(/* @vite-ignore */ program)
-  // The core reads the address of its WebAssembly part from here.
+  // The core reads the address of its WebAssembly part from the text after the "#".
   const places = btoa(JSON.stringify({ wasmURL: wasm }))
   return createCore({ mainScriptUrlOrBlob: `${program}#${places}` })
 }

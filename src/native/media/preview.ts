@@ -16,7 +16,7 @@ export interface PreviewSource {
   startPositionMs: number
 }
 
-/** The fields that each event changes. Events without an entry change nothing. */
+/** The events that listeners are told about, and the fields that each changes. */
 const states: Partial<Record<PlayerEvent, Partial<NativePlayerSnapshot>>> = {
   canplay: { state: 'ready', playbackState: 'ready' },
   play: { state: 'ready', isPlaying: true, playWhenReady: true },

@@ -26,7 +26,7 @@ export interface NativeQueuePayload {
   currentIndex: number
   startPositionMs: number
   playWhenReady: boolean
-  /** The current item continues if the new queue is on it too. */
+  /** Lets the current item play on if it is the new queue's current item too. */
   preservePosition: boolean
   playbackAttemptId: string
   items: NativeQueueItem[]

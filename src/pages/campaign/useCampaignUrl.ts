@@ -3,7 +3,7 @@ import { onPageLoad } from '@/runtime/lifecycle'
 import { navigateBackOrHome } from '@/runtime/navigation'
 import { validateCampaignDestination } from '@/utils/campaignDestination'
 
-/** Returns the page's address after checking it, and closes the page if it isn't allowed. */
+/** Returns the address that the page is to show. If that isn't allowed, closes the page. */
 export function useCampaignUrl(type: 'external' | 'image') {
   const address = ref('')
   onPageLoad(({ url = '' }) => {

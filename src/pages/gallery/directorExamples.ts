@@ -72,7 +72,7 @@ const portrait = {
   file_manifest: { files: [{ url: cover(20_481_104), media_type: 'image' as const }] },
 }
 
-/** The running uploads, by message. */
+/** A running upload and a failed one, by the id of their message. */
 export const uploads = new Map<string, VideoInputUpload>()
 function uploading(fields: Pick<VideoInputUpload, 'phase' | 'error'>): VideoDirectorMessage {
   const requestId = `upload-${fields.phase}`

@@ -1,4 +1,4 @@
-/** The landing page of an ad inside the app, with the app's services for trusted sites. */
+/** Shows an ad's web page inside the app, and answers the requests of trusted sites. */
 import { computed, onMounted, type Ref, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import type WebFrame from '@/runtime/controls/WebFrame.vue'
@@ -51,7 +51,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
       hasFailed.value = true
     },
   )
-  /** Returns the page's address, or the first one while the frame is still empty. */
+  /** Returns the address that the frame shows, or the ad's own while the frame is still empty. */
   function currentUrl(): string {
     const url = frame.value?.getUrl()
     return url && url !== 'about:blank' ? url : sourceUrl.value

@@ -1,4 +1,4 @@
-/** Goes to the login page and back when a web page asks for it. */
+/** Opens the login page when a web page asks for it, and then tells whether the user has signed in. */
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'

@@ -1,4 +1,4 @@
-/** A web page's request to open the membership page. Any other form is ignored. */
+/** Reads a web page's request to open the membership page. A request with any invalid part is ignored. */
 import { parseJson, recordOf } from '@/utils/serverFields'
 
 const START = 'qova-app://membership?'
@@ -53,7 +53,7 @@ function readQuery(data: string): Record<string, string> | undefined {
   return hasEntry && Object.keys(texts).length === 0 ? query : undefined
 }
 
-/** `key` is the secret that this page was given. */
+/** `key` is the secret that the app gave to the web page. */
 export function parseMembershipRequest(
   url: string,
   key: string,

@@ -10,7 +10,7 @@ interface PageSettings {
 /** Sent to the page as text, so it can't use anything that is defined outside of it. */
 function install({ origins, key, linkRoutes }: PageSettings): void {
   /* oxlint-disable no-restricted-globals -- the globals of the page that this runs in */
-  // True for the page itself, but not for a frame inside it.
+  // True for a page of a trusted site, but not for a frame inside it.
   const isTrusted = () => window.parent === window.top && origins.includes(location.origin)
   if (!isTrusted()) return
   const answers = new Map<string, (accepted: boolean) => void>()

@@ -17,7 +17,7 @@ const SIGNED_OUT_IN_PAGE = '登录态同步失败，将以网页登录状态打�
 export interface WebView {
   getUrl(): string
   runScript(code: string): Promise<void>
-  /** Returns the origin that a page from `origin` sees as its own once the view has loaded it. */
+  /** Returns the origin that a page from `origin` sees as its own. With the local server, it is another one. */
   loadedOrigin(origin: string): string
 }
 
@@ -67,7 +67,7 @@ export function createWebviewBridge({
     wantsToken: boolean
   }
 
-  /** Adds a token to the address of a trusted page. Returns undefined if that fails. */
+  /** Adds a token to the address if its site is trusted and the user is signed in. Returns undefined if that fails. */
   async function signIn(url: string, opening: Opening): Promise<string | undefined> {
     const { isCurrent } = opening
     await refresh(isCurrent)

@@ -1,7 +1,4 @@
-/**
- * The covers behind the login forms. It shows those of the last visit at once, and loads new ones for the
- * next.
- */
+/** The covers behind the login forms. At first they are those of the last visit, while new ones load for the next. */
 import { onMounted, onScopeDispose, ref, shallowRef } from 'vue'
 import { storage } from '@/runtime/storage'
 import { isSuccess } from '@/services/base/unwrap'

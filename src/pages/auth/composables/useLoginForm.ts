@@ -22,7 +22,7 @@ type LoginMode = 'code' | 'password'
 interface Surroundings {
   entrance: Entrance
   track: (event: string, properties: Record<string, unknown>) => void
-  /** Runs the action, or asks for the agreement first. */
+  /** Returns true if the user has agreed to the terms. Otherwise asks them, and runs the action once they agree. */
   pass: (action: () => void) => boolean
 }
 

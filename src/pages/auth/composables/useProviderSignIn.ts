@@ -20,7 +20,7 @@ const APPLE_CANCELLED = 1001
 interface Surroundings {
   entrance: Entrance
   track: (event: string, properties: Record<string, unknown>) => void
-  /** Runs the action, or asks for the agreement first. */
+  /** Returns true if the user has agreed to the terms. Otherwise asks them, and runs the action once they agree. */
   pass: (action: () => void) => boolean
   /** Shows the other ways to sign in. */
   showPhoneForm: () => void

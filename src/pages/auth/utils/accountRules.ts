@@ -1,4 +1,5 @@
 /** The checks of a login form before it asks the server. */
+
 export type AccountType = 'phone' | 'email'
 
 export const SHORTEST_CODE = 4

@@ -1,4 +1,5 @@
 /** Distributes the covers behind the login forms. */
+
 const GROUPS = 3
 const MOST_PER_GROUP = 6
 const FEWEST_PER_GROUP = 4
@@ -22,7 +23,7 @@ export function dealCovers(covers: readonly string[]): string[][] {
   })
 }
 
-/** Returns the columns of a window. Wide ones repeat the covers down to the lower edge. */
+/** Returns the columns of the wall. In wide windows, they repeat the covers down to the lower edge. */
 export function wallColumns(
   groups: CoverGroups,
   { width, height }: { width: number; height: number },

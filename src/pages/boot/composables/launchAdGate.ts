@@ -2,6 +2,7 @@
  * Keeps the splash on screen for a minimum time, while an ad may load. A late ad is dropped, so that the user
  * never waits for it.
  */
+
 const SHOWN_AT_LEAST = 1_500
 const AD_WITHIN = 800
 

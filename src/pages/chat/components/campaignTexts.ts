@@ -1,4 +1,4 @@
-/** The app's own campaigns come with Chinese texts only. Two of them have translations here. */
+/** The app's own campaigns come with Chinese texts only. Two of these texts have translations here. */
 import { translate } from '@/locales/translate'
 
 const TEST_TITLE = /^创作者激励活动\s*[(（]\s*测试\s*[)）]$/

@@ -15,8 +15,8 @@ import { fetchHistoryWindow, PAGE_SIZE, readHistoryPage } from './chatHistoryWin
 import { mapHistoryMessages } from './historyMessages'
 
 /**
- * "missing": the server doesn't know the conversation. "dropped": the result is no longer needed, or the
- * user may not see it.
+ * "missing": the server doesn't know the conversation. "dropped": the result is no longer needed, or
+ * `onUnavailable` was called.
  */
 export type HistoryLoad = 'loaded' | 'empty' | 'missing' | 'failed' | 'dropped'
 

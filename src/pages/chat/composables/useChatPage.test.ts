@@ -18,7 +18,7 @@ beforeEach(() => {
   vi.spyOn(apiClient, 'get').mockResolvedValue({ status: 20000, data: null })
 })
 
-it('quotes the song to remake again when the user comes back, unless they sent a message or removed it', async () => {
+it('still quotes the song to remake when the user returns, unless they sent a message or removed the quote', async () => {
   const song = { status: 20000, data: { id: 4, title: 'Rain' } }
   vi.spyOn(songService, 'getDetail').mockResolvedValue(song as never)
   vi.spyOn(songService, 'getProfile').mockResolvedValue({ status: 20000, data: null } as never)

@@ -43,7 +43,7 @@ export interface FirstTurn extends WaitingWords {
   requestId: string
 }
 
-/** Duration of the message, and delay until the page closes, in ms. */
+/** Duration of the toast that says why the page closes, and delay until it does, in ms. */
 const READ_MS = 1_800
 const LEAVE_MS = 900
 
@@ -59,7 +59,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   const scope = getCurrentScope()
 
   const sessionId = ref('')
-  /** False when the page was opened to begin a new conversation. */
+  /** False if the page may begin a new conversation instead of showing a stored one. */
   const isDetailMode = ref(true)
   const isOpening = ref(true)
   const hasFailed = ref(false)

@@ -5,7 +5,7 @@ import { unwrap } from '@/services/base/unwrap'
 import { type UserVoice, userVoicesApi } from '@/services/userVoicesApi'
 import { sharedResource } from '@/utils/sharedResource'
 
-/** Undefined until they are known, null when the user can't have any. */
+/** Undefined until the voices are loaded, null if the user can't have any. */
 const voices = sharedResource<UserVoice[] | null | undefined>({
   async load() {
     const options = unwrap(await userVoicesApi.options())
@@ -15,7 +15,7 @@ const voices = sharedResource<UserVoice[] | null | undefined>({
   dropOn: ['user'],
 })
 
-/** Keeps the known voices while refreshing, e.g. after another page has made one. */
+/** Refreshes the voices whenever the page appears, as another page may have added one. */
 export function useCustomVoices() {
   const { isAuthenticated } = useAuth()
   onPageShow(() => {

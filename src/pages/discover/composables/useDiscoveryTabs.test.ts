@@ -71,7 +71,7 @@ it('opens the category that a link names once the categories have loaded', async
   await vi.waitFor(() => expect(shown()).toEqual(['30']))
 })
 
-it('starts with the tab that was chosen before, but not with liked songs for a guest', () => {
+it('starts with the tab that was chosen before the page opened, but not with liked songs for a guest', () => {
   pendingTab.keep('liked')
   expect(start().activeTab.value).toBe('liked')
   writeAuthToken('')

@@ -31,7 +31,7 @@ export function useDiscoveryTabs(initialCategory: () => string) {
 
   const pending = pendingTab.read()
   const activeTab = ref(!isMinorMode.value && canShowTab(pending) ? pending : 'recommend')
-  /** Decides the random order of the songs. It changes only on a refresh, so that the pages fit together. */
+  /** Decides the random order of the songs. Changes only on a refresh, as all pages of the list share it. */
   let seed = newSeed()
 
   async function loadCategory(id: string, page: number, page_size: number) {
@@ -78,7 +78,7 @@ export function useDiscoveryTabs(initialCategory: () => string) {
   const list = computed(() => listOf(activeTab.value))
   const needsLogin = computed(() => needsUser(activeTab.value) && !canShowTab(activeTab.value))
 
-  /** Lists of liked songs and followed people are refreshed at each visit, as they change all over the app. */
+  /** Loads the open tab if needed. Liked songs and those of followed people are loaded anew at each visit. */
   function load() {
     const { items, isLoading, isEnd, error, refresh } = list.value
     if (isLoading.value || needsLogin.value) return
@@ -106,7 +106,7 @@ export function useDiscoveryTabs(initialCategory: () => string) {
   }
   onPageShow(takePending)
 
-  /** Opens the tab that a link names by its word, its tag or its id. */
+  /** Opens the tab that a link names by its label, tag or id. */
   function openNamed(name: string) {
     if (!name || isMinorMode.value) return
     const fixed = discoveryFixedTabs.find(({ id, label }) => id === name || label === name)

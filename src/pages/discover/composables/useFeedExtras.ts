@@ -29,7 +29,7 @@ const invitation = (): Promotion => ({
   ],
 })
 
-/** Puts one invitation to refer friends first, then the other promotions, each only once. */
+/** Puts one promotion for inviting friends first, then all others, each only once. */
 export function orderPromotions(sent: Promotion[], otherwise: () => Promotion): Promotion[] {
   const usable = sent.filter(
     ({ id, coverUrl, promoUrl, isPromo }) => id && coverUrl && promoUrl && isPromo,

@@ -6,13 +6,13 @@ import { parseDateTime } from '@/utils/time'
 const LEGEND = new Set(['legend', 'legend_single'])
 const PROOFS = 12
 
-/** Reads a time such as "2026-01-31 09:00:00" by the server's clock. Returns NaN for other forms. */
+/** Reads a time such as "2026-01-31 09:00:00" in the server's time zone. Returns NaN for other forms. */
 export const parseBeijingTime = (text: unknown): number =>
   typeof text === 'string' && /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text)
     ? parseDateTime(text)
     : Number.NaN
 
-/** Returns "2026.01.31", or nothing when the notice doesn't concern this user. */
+/** Returns the date of the change, such as "2026.01.31", or "" if it doesn't concern this user. */
 export function annualNoticeDate(
   cutoverAt: unknown,
   tier: MembershipProduct | undefined,
@@ -33,7 +33,7 @@ export function annualNoticeDate(
   return isConcerned ? String(cutoverAt).slice(0, 10).replaceAll('-', '.') : ''
 }
 
-/** The storage key for the closed notice; "" without a user or a date. */
+/** Returns the storage key that marks the notice as closed, or "" without a user or a date. */
 export function annualNoticeKey(userId: unknown, cutoverAt: unknown): string {
   const isKnown = /^[1-9]\d*$/.test(String(userId)) && parseBeijingTime(cutoverAt)
   if (!isKnown) return ''

@@ -16,7 +16,7 @@ it.each([
   { target: 'artist', match: 'proofs', gets: '1 proofs a month' },
   { target: 'legend', match: 'stems', gets: '1 proofs a month' },
 ])(
-  'a campaign for $target that replaces the benefit "$match" leaves "legend" with "$gets"',
+  'while a campaign replaces the benefit "$match" of the plan "$target", the plan "legend" has "$gets"',
   ({ target, match, gets }) => {
     const plan = { baseCode: 'legend', benefits: ['MIDI', '1 proofs a month'] } as MembershipPlan
     const campaign = { target_tier_code: target, member_benefit_override: { ...override, match } }

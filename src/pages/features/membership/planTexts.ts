@@ -18,7 +18,7 @@ function period(value: number, unit: string, locale: string): string {
   }
 }
 
-/** "¥28/1 month" */
+/** Returns "¥28/1 month". */
 export function formatPlanPriceLabel(product: MembershipProduct, locale = currentLocale()): string {
   const { price, duration_value: value, duration_unit: unit = '' } = product
   return `¥${priceText(price)}/${period(numberOf(value) || 1, unit, locale)}`

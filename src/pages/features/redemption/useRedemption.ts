@@ -19,7 +19,7 @@ const PREFIX = 'QOVA'
 const LENGTH = 16
 const GROUPS = /.{1,4}/g
 
-/** "qova arti st30 days" → "QOVA-ARTI-ST30-DAYS" */
+/** Turns "qova arti st30 days" into "QOVA-ARTI-ST30-DAYS". */
 export function formatCode(text: string): string {
   const code = text.replaceAll(/[^a-z\d]/gi, '').toUpperCase()
   return (code.slice(0, LENGTH).match(GROUPS) ?? []).join('-')

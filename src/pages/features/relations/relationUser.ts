@@ -9,7 +9,7 @@ export interface RelationUser {
   works: number
   /** Undefined when the server doesn't tell. */
   followers?: number
-  /** Follows the owner of the list. */
+  /** True if the person is in a list of the user's own followers. */
   isFan: boolean
 }
 

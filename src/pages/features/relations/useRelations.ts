@@ -89,7 +89,7 @@ export function useRelations() {
   const list = usePagedList<RelationUser>(loadPage, {
     onPage: (people) => void fetchFollowStatuses(people.map(({ id }) => id)),
   })
-  /** The loaded people that match the search. While there are none, the list keeps loading. */
+  /** The loaded people that match the search. While there are none, `PagedList` loads further pages. */
   const found = computed(() => {
     const wanted = searchText.value.trim().toLocaleLowerCase()
     if (!wanted) return list.items.value
@@ -106,7 +106,7 @@ export function useRelations() {
     void list.refresh()
   }
 
-  // Somebody has signed in, maybe because the page asked them to.
+  // Loads the list for the new user, who may have signed in because this page asked for it.
   onUserChanged(() => show(tab.value))
 
   return {

@@ -35,10 +35,10 @@ interface FoundPlaylist {
   by: string
   songs: number
 }
-/** `id` is unique among all rows, `number` is the server's. */
+/** `id` is unique among all rows, `number` is the server's id. */
 type Numbered<Facts> = Facts & { id: string; number: number }
 export type Found = Numbered<FoundSong> | Numbered<FoundPerson> | Numbered<FoundPlaylist>
-/** The heading of some results, which leads to all of their kind. */
+/** The heading above the results of one kind. Its button opens the tab of this kind. */
 export interface FoundHeading {
   kind: 'heading'
   id: string
@@ -52,7 +52,7 @@ const SEPARATOR = /[,，、·|/]/
 
 const textOf = (...values: unknown[]) => String(firstFilled(...values) ?? '').trim()
 
-/** Splits tags at separators if there are any, as they may contain spaces. */
+/** Splits a text into tags. Splits it at spaces only if it has no separators, as tags may contain spaces. */
 const wordsOf = (text: string) => text.split(SEPARATOR.test(text) ? SEPARATOR : /\s+/)
 
 /** Returns short tags only, as they share a line with the creator's name. */
@@ -99,7 +99,7 @@ function factsOf(kind: FoundKind, record: ServerRecord): FoundSong | FoundPerson
   }
 }
 
-/** Skips records without an id, which lead nowhere. */
+/** Skips records without an id, as they can't be opened. */
 export function readFound(kind: FoundKind, list: unknown): Found[] {
   if (!Array.isArray(list)) return []
   return list.map(asRecord).flatMap((record) => {
@@ -108,7 +108,7 @@ export function readFound(kind: FoundKind, list: unknown): Found[] {
   })
 }
 
-/** Puts some results of each kind under its heading. */
+/** Puts the results of each kind under a heading. */
 export function readAllKinds(data: SearchData): FoundRow[] {
   const lists: Record<FoundKind, unknown> = {
     song: data.songs,

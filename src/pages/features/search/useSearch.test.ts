@@ -85,7 +85,7 @@ it('remembers the last ten searches, each once, and none that the server has blo
   expect(open().history.value).not.toContain('word 5')
 })
 
-it('has the server count a new search, but not its other tabs and pages', async () => {
+it('asks the server to count a new search, but not its other tabs and pages', async () => {
   const { searchAll, choose, results } = open()
   searchAll('rain')
   await vi.advanceTimersByTimeAsync(0)

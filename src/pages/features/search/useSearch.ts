@@ -17,7 +17,7 @@ type SearchSource = 'manual' | 'suggest_click' | 'history_keyword' | 'hot_keywor
 interface Search {
   text: string
   tab: SearchTab
-  /** Missing when the user only switches to another kind. */
+  /** Missing when the user only switches to another tab. */
   source?: SearchSource
   suggestion?: Suggestion
   isBlocked?: boolean
@@ -104,7 +104,7 @@ export function useSearch() {
     void results.refresh()
   }
 
-  /** Returns to the field with this text in it. */
+  /** Takes over what the user types: closes the results, and looks for completions. */
   function type(typed: string): void {
     text.value = typed
     search.value = undefined
@@ -134,9 +134,9 @@ export function useSearch() {
     results,
     isShowingResults: computed(() => search.value !== undefined),
     type,
-    /** Handles the keyboard's search key. The open tab stays open. */
+    /** Handles the keyboard's search key: searches in the open tab. */
     submit: () => begin('manual'),
-    /** Searches for a word in all kinds. */
+    /** Searches for a word, and opens the tab with results of all kinds. */
     searchAll(word: string, source: SearchSource = 'manual', suggestion?: Suggestion): void {
       text.value = word
       tab.value = 'all'

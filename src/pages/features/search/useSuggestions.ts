@@ -21,7 +21,7 @@ function completionsOf(typed: string, list: Suggestion[] = []): Suggestion[] {
 
 export function useSuggestions() {
   const list = ref<Suggestion[]>([])
-  /** "idle" until the first request. */
+  /** "idle" until completions of the current text are requested. */
   const state = ref<'idle' | 'loading' | 'done'>('idle')
   const isEnabled = ref(true)
   const begin = latestOnly()

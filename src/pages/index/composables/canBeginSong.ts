@@ -1,7 +1,7 @@
 import { hasCredit } from '@/composables/hasCredit'
 import { refuseWhileCreationBlocked } from '@/composables/serviceDegradation'
 
-/** Checks whether a song can be started now. If not, the caller puts the text back into the field. */
+/** Checks whether a song can be started now. If not, tells the user why. */
 export const canBeginSong = async (): Promise<boolean> =>
   !refuseWhileCreationBlocked() &&
   (await hasCredit({

@@ -1,4 +1,4 @@
-/** Writes ideas into the field, and keeps the user's own text. */
+/** Writes ideas into the text field, and keeps the user's own text. */
 import { onScopeDispose, type Ref } from 'vue'
 import { onPageHide } from '@/runtime/lifecycle'
 import { prefersReducedMotion } from '@/runtime/measure'
@@ -53,5 +53,10 @@ export function useInspiration(text: Ref<string>) {
   onPageHide(() => finish())
   onScopeDispose(stopTyping)
 
-  return { place, typeOut, /** Call before sending. */ finishTyping: () => finish() }
+  return {
+    place,
+    typeOut,
+    /** Completes a half-typed idea at once. Call it before the text is sent. */
+    finishTyping: () => finish(),
+  }
 }

@@ -6,7 +6,7 @@ import { showAlone } from '@/runtime/start/alone'
 import { localServerPaths } from '@/origins'
 import LegalSite from './LegalSite.vue'
 
-/** `address`: "privacyContent?os=ios&locale=de" */
+/** `address` is the page with its parameters, such as "privacyContent?os=ios&locale=de". */
 export async function showLegalPage(address: string): Promise<void> {
   const [page = '', query = ''] = address.split('?')
   const { os, locale } = parseQuery(query)

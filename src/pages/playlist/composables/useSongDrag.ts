@@ -49,7 +49,7 @@ export function useSongDrag(
     }
     order.lift(song)
     isDragging.value = true
-    // not the row: it moves in the document while it is dragged, and would lose the finger
+    // the list captures the finger, as the row would lose it when it moves in the document
     area.setPointerCapture(event.pointerId)
     follow()
   }

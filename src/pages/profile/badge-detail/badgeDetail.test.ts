@@ -43,7 +43,7 @@ it.each([
   ['累计播放 1000 次即可点亮', ''],
   ['累计播放即可点亮', '累计播放即可点亮'],
   ['For 1000 evenings', 'For 1000 evenings'],
-])('shows the description “%s” as “%s”, as the goal is shown elsewhere', (description, shown) =>
+])('hides a description only if it repeats the goal: “%s” becomes “%s”', (description, shown) =>
   expect(explanationOf({ ...series, description }, locked)).toBe(shown),
 )
 

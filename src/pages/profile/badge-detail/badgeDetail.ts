@@ -34,7 +34,7 @@ export function stateText(series: BadgeSeries, level: BadgeLevel, isWorn: boolea
     : translate('profile.badge_detail.continue_to_accumulate_and_you_can')
 }
 
-/** Matches goals such as "reach 100", which only repeat the badge's state. */
+/** Words for a goal, as in "reach 100". A description isn't shown if it only tells the goal of the level. */
 const goals = /达到|累计|完成|解锁|点亮/
 
 export function explanationOf(series: BadgeSeries, level: BadgeLevel): string {

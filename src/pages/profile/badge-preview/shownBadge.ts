@@ -1,11 +1,11 @@
-/** The badge that the preview shows, of whichever kind. */
+/** A badge of any kind, as the preview shows it. */
 export interface ShownBadge {
   level: number
   title: string
   name: string
   description: string
-  /** Replaces the model where there is none. */
+  /** Shown until the 3D model has loaded, or if there is none. */
   picture: string
-  /** The date on which it was earned. */
+  /** The date on which the badge was earned. */
   date: string
 }

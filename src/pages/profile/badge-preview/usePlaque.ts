@@ -26,7 +26,7 @@ export function usePlaque(badges: ReturnType<typeof useBadgeWall>) {
   const date = ref('')
   const hasFailed = ref(false)
   let wanted = { code: '', level: 1 }
-  /** A badge from the previous page that doesn't say whose it is. Shown if the server doesn't return it. */
+  /** A badge that the previous page sent without saying whose it is. Shown if the server doesn't return it. */
   let spare: FestivalBadgeHandover | undefined
 
   function show(badge: FestivalBadgeHandover): void {

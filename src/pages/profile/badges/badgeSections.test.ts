@@ -31,7 +31,7 @@ it.each([
     'LV.0/LV.3',
   ],
 ])(
-  'a series with %s shows the right picture, and others see only the owned level',
+  'chooses the picture for a series with %s, and shows others only the owned level',
   (_, own, picture, line) => {
     const levels = [level(3), level(2), level(1)].map(
       (one) => own.find(({ level_no }) => level_no === one.level_no) ?? one,

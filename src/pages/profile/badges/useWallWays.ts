@@ -24,7 +24,7 @@ interface Wall {
   track(event: string, facts?: object): void
 }
 
-/** Resolves with false, after telling the user, if the page fails to open, but not if the user cancels it. */
+/** If the page fails to open, tells the user and resolves with false. A cancelled opening is no failure. */
 async function show(opening: Promise<void>, failedKey: PlainMessageKey): Promise<boolean> {
   try {
     await opening

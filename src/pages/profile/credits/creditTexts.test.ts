@@ -27,7 +27,7 @@ it.each([
     label: 'Credit adjustment',
     shows: false,
   },
-])('labels a record with $facts "$label"', ({ facts, label, shows }) => {
+])('a record with $facts has the label "$label"', ({ facts, label, shows }) => {
   setLocalePreference('en')
   expect(creditActionLabel(record(facts))).toBe(label)
   expect(creditRecordShowsDescription(record(facts))).toBe(shows)

@@ -9,7 +9,7 @@ it.each([
   { price: 40, before: 30, en: '', zh: '' },
   { price: ' ', before: 30, en: '', zh: '' },
   { price: 12, before: null, en: '', zh: '' },
-])('$price instead of $before is "$en"', ({ price, before, en, zh }) => {
+])('the discount for $price instead of $before is "$en"', ({ price, before, en, zh }) => {
   const pack = { price, price_original: before as number | null | undefined }
   expect([packDiscount(pack, 'en'), packDiscount(pack, 'zh-Hans')]).toEqual([en, zh])
 })

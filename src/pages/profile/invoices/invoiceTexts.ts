@@ -3,7 +3,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { InvoiceableOrder, InvoiceRequest } from '@/services/invoiceApi'
 import { numberOf } from '@/utils/serverFields'
 
-/** "¥ 86.00" */
+/** Returns "¥ 86.00". */
 export const invoiceAmount = (amount: unknown): string => `¥ ${(numberOf(amount) ?? 0).toFixed(2)}`
 
 export const orderName = ({ product_name_display, product_name }: InvoiceableOrder): string =>

@@ -16,4 +16,6 @@ it.each([
   ['HTTPS://other.example/a.pdf', 'HTTPS://other.example/a.pdf'],
   ['/files/a.pdf', 'https://api.qova.example/files/a.pdf'],
   ['', ''],
-])('downloads %j from %j', (path, url) => expect(buildAbsoluteDownloadUrl(path)).toBe(url))
+])('the download address for the path %j is %j', (path, url) =>
+  expect(buildAbsoluteDownloadUrl(path)).toBe(url),
+)

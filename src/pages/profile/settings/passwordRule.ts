@@ -1,4 +1,3 @@
-/** The rule for new passwords. */
 import { utf8Bytes } from '@/runtime/digest'
 
 export const LONGEST_PASSWORD = 32

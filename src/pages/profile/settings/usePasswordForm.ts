@@ -1,4 +1,4 @@
-/** Sets a password, after a code sent to the account's phone or e-mail address. */
+/** Sets a password. The user confirms it with a code that is sent to their phone or e-mail address. */
 import { computed, ref } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
@@ -18,7 +18,7 @@ interface Recipient {
 }
 const RESEND_SECONDS = 60
 
-/** Returns null if the account has no address for a code yet. */
+/** Returns null if the account has neither a phone number nor an e-mail address for the code. */
 function recipientOf(data: unknown): Recipient | null {
   const { channel, recipient_mask } = asRecord(data) as Partial<Recipient>
   return channel && recipient_mask ? { channel, recipient_mask } : null

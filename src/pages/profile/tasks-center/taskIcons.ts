@@ -1,4 +1,3 @@
-/** Icons for the tasks. */
 import type { Component } from 'vue'
 import {
   BookmarkPlus,

@@ -38,19 +38,19 @@ it.each([
   expect(buttonText(card(facts), false, false)).toBe(text),
 )
 
-describe('a shared song', () => {
+describe('the hint of the task to share a song', () => {
   const hour = 3_600_000
   const now = 1_800_000_000_000
   const shared = (facts: Partial<TaskCard> = {}) => card({ code: 'share_effective', ...facts })
 
-  it('shows how long ago it was shared, by the later of the server’s and the phone’s times', () => {
+  it('says how long ago the song was shared, by the later of the server’s and the phone’s times', () => {
     const share_registration = { shared_at_unix: (now - 30 * hour) / 1000 }
     expect(shareHint(shared({ share_registration }), now - 25.9 * hour, now)).toContain('Shared 25')
     expect(shareHint(shared(), now + hour, now)).toContain('Shared 0') // the phone's clock was set back
     expect(shareHint(shared(), 0, now)).toContain('retain 12 hours')
   })
 
-  it('has no hint once the reward can be claimed', () => {
+  it('is empty once the reward can be claimed', () => {
     expect(shareHint(shared({ claimable: true }), now, now)).toBe('')
   })
 })

@@ -78,7 +78,7 @@ export function buttonText(card: TaskCard, isClaiming: boolean, isWaiting: boole
 const HOUR = 3_600_000
 const USUAL_RETENTION = 12
 
-/** Expects in `storedAt` the time in ms when this phone last shared a song that counts; 0 for never. */
+/** `storedAt` is the time in ms of the last share that this phone has registered; 0 for none. */
 export function shareHint(card: TaskCard, storedAt: number, now = Date.now()): string {
   if (card.code !== SHARE_TASK || card.status !== 'in_progress' || card.claimable) return ''
   const { waiting_hint, share_retention_hours } = card.display_config ?? {}
@@ -96,7 +96,7 @@ export function shareHint(card: TaskCard, storedAt: number, now = Date.now()): s
 
 const MOST_MILESTONES = 7
 
-/** Returns the days on the strip: all of them up to a week, otherwise seven, evenly spread. */
+/** Returns the days that the check-in card shows: all of them up to a week, otherwise seven, evenly spread. */
 export function milestones(target?: number): number[] {
   const days = Math.max(1, wholeCount(target))
   if (days <= MOST_MILESTONES) return Array.from({ length: days }, (_, index) => index + 1)
@@ -115,7 +115,7 @@ export function gapText(card: TaskCard): string {
       })
 }
 
-/** Returns the text of a button that can't be pressed today. */
+/** Returns the text of the check-in button when it can't be pressed. */
 export function closedCheckInText(card: TaskCard): string {
   if (card.checked_in_today) {
     return card.display_config?.cta_done || translate('profile.tasks_center.signed_in_today')

@@ -34,7 +34,7 @@ import { claimedText, isActionable, SHARE_TASK } from './taskTexts'
 const SNAPSHOT_LIFETIME = 600_000
 const SOON = 250
 
-/** The cards at the time when the user left for a task, as this page may have been closed meanwhile. */
+/** The cards as they were when the user left for a task. Kept here, as the page may close meanwhile. */
 let snapshot: { tasks: TaskCard[]; at: number } | undefined
 onLogout(() => (snapshot = undefined))
 
@@ -136,7 +136,7 @@ export function useTaskCenter() {
     }
     snapshot = undefined
     wasViewTracked = false
-    // Must run before the context is cleared, as the request takes the session's token from there.
+    // Must run before the context is cleared, as the request takes the task session's token from there.
     taskService.closeSession().catch(() => {})
     clearTaskReturnContext()
     const loaded = load()

@@ -19,7 +19,7 @@ const rounded = (clip: Clip): Clip => ({
   end: Math.round(clip.end * 100) / 100,
 })
 
-/** A song that is shorter than the shortest clip is used as a whole. */
+/** Lets the clip be the whole song if the song is shorter than any clip. `isClipValid` then refuses it. */
 function within({ duration, shortest, longest }: ClipBounds): ClipBounds {
   const length = Math.max(0.01, duration)
   return {

@@ -72,7 +72,7 @@ export function formatVoiceDuration(milliseconds: number): string {
   }
 }
 
-/** "10 sec–3 min" */
+/** Returns the allowed length, such as "10 sec–3 min". */
 export const durationRule = ({ minDurationMs, maxDurationMs }: SampleLimits): string =>
   `${formatVoiceDuration(minDurationMs)}–${formatVoiceDuration(maxDurationMs)}`
 

@@ -3,7 +3,7 @@ import type { UserVoiceOptions } from '@/services/userVoicesApi'
 import { firstFilled, numberOf, recordOf, type ServerRecord } from '@/utils/serverFields'
 import { type SampleLimits, voiceAudioLimits, voiceFormats } from './userVoiceAudio'
 
-/** A limit of our own, as larger samples take phones too long. */
+/** Our own limit in bytes, as phones take too long with larger samples. */
 const LARGEST_SAMPLE = 8_388_608
 
 export interface VoiceCommerce {
@@ -60,7 +60,7 @@ function readCommerce(record: ServerRecord): VoiceCommerce {
   }
 }
 
-/** Keeps earlier values that are missing in the answer. */
+/** Keeps the earlier `commerce` and picture if they are missing in the answer. */
 export function readVoiceAccess(options: UserVoiceOptions, before?: VoiceAccess): VoiceAccess {
   const isEnabled = Boolean(options.enabled ?? options.custom_voice_enabled)
   const maxVoices = count(options.max_voices_per_user, 0)

@@ -39,7 +39,7 @@ interface Rule {
   /** Matches the server's text. */
   words?: RegExp
   key: PlainMessageKey | 'tooLarge' | 'format'
-  /** Prefers the server's own text if the user can read it. */
+  /** Prefers the server's own text if it is in Chinese. */
   prefersServer?: boolean
 }
 

@@ -27,7 +27,7 @@ export function findVoiceGate(commerce: VoiceCommerce): VoiceGateKey | undefined
   )
 }
 
-/** Prefers the data of the server's refusal, as it is newer. */
+/** Prefers the data in the server's refusal to `commerce`, as it is newer. */
 export function showVoiceGate(key: VoiceGateKey, commerce: VoiceCommerce, error?: unknown): void {
   const body = voiceErrorBody(error)
   const facts = recordOf(body.data) ?? body

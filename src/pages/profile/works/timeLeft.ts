@@ -15,7 +15,7 @@ function secondsLeft({ remainingSeconds, deleteExpireAt }: Deleted): number {
   return Math.max(0, Math.floor((parseDateTime(deleteExpireAt) - Date.now()) / 1000)) || 0
 }
 
-/** Counts in days, and on the last one in hours. */
+/** Counts in days, and in hours on the last day. */
 export function timeLeftText(song: Deleted): string {
   const seconds = secondsLeft(song)
   if (seconds >= DAY) {

@@ -63,7 +63,7 @@ export function useWorkBatch(works: ProfileWorks) {
     return result
   }
 
-  /** Asks first if a pinned song is among them, as making it private also unpins it. */
+  /** Asks the user if a pinned song is selected, as making it private also unpins it. */
   async function mayUnpin(): Promise<boolean> {
     const isPinned = works.items.value.some((song) => song.isPinned && selection.isSelected(song))
     if (!isPinned) return true
@@ -121,7 +121,7 @@ export function useWorkBatch(works: ProfileWorks) {
         translate('profile.batch_manage.has_been_moved_to_the_recycle', { value1 }),
       fallbackKey: 'profile.batch_manage.batch_deletion_failed_please_try_again',
     })
-    // Updates them all at once, so that every list follows.
+    // Removes all deleted songs from the app's lists together, after the last request.
     for (const id of gone) patchSong(id, { isDeleted: true, status: 0 })
     if (gone.length) appEvents.emit('recycle-bin-changed')
   }

@@ -41,7 +41,7 @@ it('a retry continues at the step that failed', async () => {
   expect(upload.canRetry.value).toBe(false)
 })
 
-it('adds nothing to the library or the song once it is cancelled', async () => {
+it('a cancelled upload adds nothing to the library or the song', async () => {
   const upload = effectScope().run(() => useReferenceUpload(take))!
   vi.mocked(uploadFile).mockImplementation(async (_file, _scope, _onProgress, options) => {
     upload.cancel()

@@ -19,7 +19,7 @@ it.each([
   { text: '', result: 'Pop' },
   { text: 'slow， POP', result: 'slow,POP' },
   { text: 'slow; ', result: 'slow;  Pop' },
-])('adds "Pop" to "$text"', ({ text, result }) => {
+])('"$text" becomes "$result" when the style "Pop" is added', ({ text, result }) => {
   setLocalePreference('en')
   expect(addStyleOption(text, option('Pop'))).toBe(result)
 })

@@ -12,7 +12,7 @@ const origins = new Set(['player', 'share', 'profile'])
 export function useSourceSong() {
   const song = shallowRef<ClientSong>()
 
-  /** Never rejects: the chart works without it. */
+  /** Never rejects: the chart works without this song. */
   async function load({ source = '', id, songId }: Record<string, string>): Promise<void> {
     const wanted = positiveWhole(id || songId)
     if (!wanted || !origins.has(source)) return

@@ -19,7 +19,7 @@ const addDays = (date: Date, days: number) =>
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 const shortDate = (date: Date) => `${twoDigits(date.getMonth() + 1)}.${twoDigits(date.getDate())}`
 
-/** The week's name in the calendar. It belongs to the year that has most of its days, so that of its Thursday. */
+/** Returns a week's number and year. The year is that of its Thursday, as most of the week's days are in it. */
 function calendarWeek(monday: Date): Pick<ChartWeek, 'year' | 'weekNum'> {
   const thursday = addDays(monday, 3)
   const year = thursday.getFullYear()

@@ -53,7 +53,7 @@ export function saveLocalDownloadRecord(
 
 /**
  * Checks whether a saved file still exists, and updates its record. Never rejects. The list is read again
- * after the check, as another one may have changed it meanwhile.
+ * after the check, as another check may have changed it meanwhile.
  */
 export async function checkLocalDownloadRecord(wanted: Wanted): Promise<LocalDownload> {
   const { songId, type } = wanted

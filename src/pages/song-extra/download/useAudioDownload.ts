@@ -178,7 +178,7 @@ export function useAudioDownload(song: Ref<ClientSong | undefined>, rules: Audio
     return true
   }
 
-  /** Resolves true if the user may download the format, and otherwise tells them the reason. */
+  /** Resolves true if the user may download the format. Otherwise says why, unless the row shows it already. */
   async function isAllowed(of: ClientSong, format: AudioFormat): Promise<boolean> {
     if (!status.value) {
       await refreshStatus()

@@ -9,7 +9,7 @@ export type OnProgress = (at: FileSaveProgress) => void
 /** Kept when the page closes, so that a returning user sees the progress. */
 const running = shallowReactive(new Map<string, FileSaveProgress | undefined>())
 
-/** `group` separates files of the same name, such as the archives of the notes and of the tracks. */
+/** `group` names the kind of files, such as "audio". `isAnyBusy` looks only at files of this kind. */
 export function useFileSaves<Name extends string>(
   song: () => ClientSong | undefined,
   group: string,

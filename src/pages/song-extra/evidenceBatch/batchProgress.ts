@@ -28,7 +28,7 @@ export interface BatchProgress {
   isOverdue: boolean
 }
 
-/** Estimates from the finished songs and the time passed. Time alone never completes it. */
+/** Estimates the progress from the finished songs and the time passed. Time alone never completes the bar. */
 export function estimateEvidenceBatchProgress(batch: {
   status: string
   songCount?: number
@@ -78,7 +78,7 @@ export function batchItemStatusText({
 
 const SHORTFALL = '实购次数不足，已购次数已到账，请重新确认'
 
-/** True when too few were bought in the Play store, where the user sets the quantity. */
+/** True when the user bought too few credits in the Play store, where they choose the quantity. */
 export const isShortfall = ({
   failure_reason_code: code,
   failure_reason: reason,

@@ -44,8 +44,8 @@ export interface Submission {
 }
 
 /**
- * Returns the same key for the same batch, so that the server makes it once. A payment that was given up
- * gets a new key.
+ * Returns the same key for the same batch, so that the server creates it only once. After a payment was
+ * given up, the batch gets a new key.
  */
 export function batchIdempotencyKey({ key, paymentAttempt = 0 }: EvidenceBatchDraft): string {
   const text = `batch_${key}${paymentAttempt > 0 ? `_${paymentAttempt}` : ''}`

@@ -1,4 +1,4 @@
-/** The quote for the selected songs until it is submitted: its draft, payment method and current price. */
+/** Shows the price of a batch of songs, lets the user choose how to pay, and submits the batch. */
 import { computed, onScopeDispose, ref, shallowRef, triggerRef } from 'vue'
 import {
   type EvidenceBatchDraft,
@@ -32,7 +32,7 @@ import { submitBatch } from './submitBatch'
 
 declare module '@/runtime/events' {
   interface AppEvents {
-    /** Songs to select again after their batch has failed. */
+    /** Ids of the songs that are selected again when the user returns to the selection. */
     'evidence-selection-kept': number[]
   }
 }

@@ -26,7 +26,7 @@ import type {
 const MOST_AT_ONCE = 10
 const PAGE_SIZE = 50
 
-/** The `id` is needed by the list. */
+/** `usePagedList` needs the `id`. */
 export type Candidate = EvidenceBatchCandidate & { id: number }
 
 export type SelectionMode = 'manual' | 'select_all' | 'select_recent_10'
@@ -42,7 +42,7 @@ export function resolvePriceGroup({
   return filled.find((group) => group && (counts?.[group] ?? 0) > 0) ?? resolved ?? 'member'
 }
 
-/** Checks that the server has answered for the requested songs, in their order. */
+/** Throws if the quote can't be submitted, or isn't for the requested songs in their order. */
 export function checkPreview(
   preview: EvidenceBatchPreview,
   songIds: number[],
@@ -66,7 +66,7 @@ export function useBatchSelection(options: {
   const payment = usePaymentOptions(getClientPlatform, 'wechat')
   const answer = shallowRef<EvidenceBatchCandidatePage>()
   const group = ref<EvidencePriceGroup>()
-  /** The selected songs, in the order of the taps. */
+  /** Ids of the selected songs, in the order of their selection. */
   const selected = ref<number[]>([])
   const mode = ref<SelectionMode>('manual')
   let actions: { action: string; touch_time: number }[] = []

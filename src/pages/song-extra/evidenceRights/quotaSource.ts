@@ -11,6 +11,6 @@ const sources: Record<string, PlainMessageKey> = {
   task_reward: 'song_extra.evidence_rights.source_task',
 }
 
-/** Returns the text for the source of credits. */
+/** Returns the key of the text that names a source of credits. */
 export const evidenceQuotaSourceKey = (sourceType: string): PlainMessageKey =>
   sources[sourceType] ?? 'song_extra.evidence_rights.source_other'

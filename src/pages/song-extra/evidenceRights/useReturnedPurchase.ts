@@ -48,7 +48,7 @@ export function useReturnedPurchase({
     trackPurchaseConversion({ tradeNo, revenue, currency: 'CNY', paymentMethod, source })
   }
 
-  /** Returns the data for the page's analytics. */
+  /** Shows the purchase if it is paid. Returns data for the page's analytics. */
   async function read(query: Record<string, string>): Promise<Record<string, unknown>> {
     const tradeNo = query.trade_no ?? ''
     const isPaid =

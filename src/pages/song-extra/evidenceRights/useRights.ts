@@ -33,7 +33,10 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let wait = FIRST_WAIT
 
-  /** Reloads when a reservation ends. If the phone's clock is ahead, it waits longer each time. */
+  /**
+   * Reloads when the next reservation ends. If the phone's clock is ahead, the server still reports the
+   * reservation then, so each further reload waits longer.
+   */
   function planRelease(): void {
     clearTimeout(timer)
     const end = parseDateTime(summary.value?.nearest_reservation_expire_time)
@@ -105,7 +108,7 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
   }
 }
 
-/** Returns "2026", "03", "05" in the phone's time zone, or undefined for an invalid time. */
+/** Returns year, month and day in the phone's time zone, or undefined for an invalid time. */
 function dayOf(time: string): { value1: number; value2: string; value3: string } | undefined {
   const date = new Date(parseDateTime(time))
   if (Number.isNaN(date.getTime())) return undefined

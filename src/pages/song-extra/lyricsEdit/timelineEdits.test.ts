@@ -26,7 +26,7 @@ const starts = ({ lines }: LyricsDocument) => lines.map(({ start_ms }) => start_
 const ends = ({ lines }: LyricsDocument) => lines.map(({ end_ms }) => end_ms)
 
 describe('tapping at the start of each line', () => {
-  it('sets the starts one by one and all ends after the last one, which can be undone', () => {
+  it('sets one start with each tap and all ends with the last tap, which can be undone', () => {
     let document = lyrics(null, null, null)
     for (const ms of [1000, 3000, 4500]) document = markNext(document, ms, 9000)!.document
     expect([starts(document), ends(document), document.timeline_state]).toEqual([

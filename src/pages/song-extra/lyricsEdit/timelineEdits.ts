@@ -1,4 +1,4 @@
-/** Edits of timed lyrics. Each returns a new document, in which unchanged lines are the same objects. */
+/** Edits of timed lyrics. They return the result, and never change the given document. */
 import type { PlainMessageKey } from '@/locales/translate'
 import {
   createTimelineLine,
@@ -13,7 +13,7 @@ export const isTimed = ({ start_ms }: LyricsLine): boolean => start_ms !== null
 export const hasAllTimes = ({ lines }: LyricsDocument): boolean =>
   lines.length > 0 && lines.every(isTimed)
 
-/** Returns the next line without a time, or the last line if there is none. */
+/** Returns the index of the first line without a time, or of the last line if all have one. */
 export function nextUntimed({ lines }: LyricsDocument): number {
   const index = lines.findIndex((line) => !isTimed(line))
   return index < 0 ? Math.max(0, lines.length - 1) : index

@@ -37,7 +37,7 @@ export function useEditorPlayer(
     position,
     duration,
     requireCurrent,
-    /** Also exact between two updates of the player, so that a tap isn't recorded late. */
+    /** The song's position, also exact between two updates of the player, so that no tap is recorded late. */
     nowMs(): number {
       const seconds = isPlaying.value ? player.getSmoothCurrentTime() : position.value
       return Math.max(0, Math.round(seconds * 1000))

@@ -16,8 +16,8 @@ import { asRecord, firstFilled } from '@/utils/serverFields'
 import { storeProductId } from '@/utils/systemInfo'
 
 /**
- * "vip_free": paid with a credit. "vip_paid": the song was made by a member. "non_vip_buyout": includes
- * buying the rights.
+ * How the certificate is paid. "vip_free": with a credit. "vip_paid": with money, for a song made by a
+ * member. "non_vip_buyout": with money, which also buys the rights to the song.
  */
 export type PayState = 'vip_free' | 'vip_paid' | 'non_vip_buyout'
 
@@ -69,7 +69,7 @@ export function useProofOffer() {
     }
   }
 
-  /** Resolves true when the server has sent its terms. Otherwise the last ones stay. */
+  /** Resolves true if the user has a credit or the server names a price. If it fails, the old data stays. */
   async function loadQuota(): Promise<boolean> {
     const isLatest = begin()
     isLoading.value = true
@@ -91,7 +91,7 @@ export function useProofOffer() {
     }
   }
 
-  /** Returns the id of the song's record in any state; undefined if there is none or no answer. */
+  /** Returns the id of the song's proof in any state; undefined if there is none or no answer. */
   async function findRecord(): Promise<number | undefined> {
     try {
       const answer = await evidenceApi.getRecordBySong(song.id)

@@ -17,8 +17,9 @@ const KNOWN_PHASE = 3
 const KNOWN_PERCENT = 40
 const MOST_PERCENT = 85
 const PERCENT_A_SECOND = 0.8
-/** Time in which the bar moves to its end. */
+/** Time in which the progress bar moves to its end, before the certificate replaces it. */
 const ARRIVES_MS = 1200
+/** Time before the message of a failure replaces the progress bar. */
 const FAILS_MS = 600
 
 export function isSlowProvider(record?: EvidenceRecord): boolean {

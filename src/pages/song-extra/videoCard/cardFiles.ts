@@ -2,7 +2,7 @@
 import { listFolder, removeFile, toAbsolutePath } from '@/runtime/files'
 
 export const videoCardCacheFolder = '_doc/qova-video-cards'
-/** The folder for the hundreds of pictures of a video. It is emptied when the app ends. */
+/** The folder for the parts of a video, often hundreds of pictures. It is emptied when the app ends. */
 export const videoCardPartsFolder = '_tmp/qova-video-cards'
 
 const CLEANUP_MS = 1800
@@ -39,7 +39,7 @@ export async function cleanCardFolder(): Promise<void> {
 
 export const removeCardFile = (path: string): Promise<void> => removeFile(path).catch(() => {})
 
-/** Escapes a file's path for the quotes of a concat list. */
+/** Escapes a file's path for the quotes in FFmpeg's list of files to join ("concat"). */
 export const escapeConcatPath = (path: string): string =>
   toAbsolutePath(path)
     .replaceAll('\\', '/')

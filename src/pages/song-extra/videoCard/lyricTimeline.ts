@@ -1,4 +1,4 @@
-/** The times at which a clip shows each line. */
+/** The times at which a clip shows each line of the lyrics. */
 import { hasTimedLyrics, lyricTimeOffsetSeconds, parseLrc } from '@/utils/lrc'
 
 export interface TimedLine {
@@ -9,7 +9,7 @@ export interface TimedLine {
 }
 
 const SHORTEST_LINE = 0.2
-/** Lines shorter than this (in seconds) are left out. Shorter pauses between equal lines are ignored. */
+/** Time in seconds. Lines shown for less are left out, and so are shorter pauses between equal lines. */
 const BLINK = 0.05
 
 export function buildVideoLyricTimeline(

@@ -23,7 +23,7 @@ const song = (title = 'Kettle') =>
 let putBack = () => {}
 let ffmpeg: ReturnType<typeof playPhone>
 
-/** Simulates a phone that draws and encodes at once. `fails` names what doesn't work on it. */
+/** Simulates a phone that draws and encodes in no time. `fails` names what doesn't work on it. */
 function playPhone(fails = '') {
   const seen = { jobs: [] as string[], posters: 0, frames: 0, texts: 0, list: '', cancels: 0 }
   let endRunning = () => {}
@@ -105,7 +105,7 @@ describe('the pictures of a card', () => {
     { title: 'Kettle', lrc: LRC, fails: 'concat', drawn: { posters: 1, texts: 2, frames: 0 } },
     { title: 'W'.repeat(13), lrc: LRC, fails: '', drawn: { posters: 0, texts: 0, frames: 480 } },
   ])(
-    'are $drawn for the title $title and the lyrics $lrc, if FFmpeg lacks $fails',
+    'are $drawn for the title $title and the lyrics "$lrc", with "$fails" missing in FFmpeg',
     async ({ title, lrc, fails, drawn }) => {
       ffmpeg = playPhone(fails)
       await renderVideoCard(song(title), lrc, { profile, timeRange })

@@ -112,7 +112,7 @@ describe('a phone that makes cards', () => {
     { error: refusal(400, 'VIDEO_RANGE_INVALID'), goesOn: false },
     { error: buildApiError({ data: { status: 50_001, msg: 'No' } }), goesOn: false },
   ])(
-    'if permission is refused with status $error.statusCode, the server takes over: $goesOn',
+    'if the request for permission fails with status $error.statusCode, the server takes over: $goesOn',
     async ({ error, goesOn }) => {
       vi.mocked(songVideos.authorizeLocal).mockRejectedValue(error)
       const card = openCard()
@@ -195,15 +195,18 @@ describe('a job on the server', () => {
   it.each([
     { running: record, phase: 'processing' },
     { running: { ...record, effective_end_ms: 20_000 }, phase: 'error' },
-  ])('that blocks a new one is followed if it is the same: $phase', async ({ running, phase }) => {
-    const taken = refusal(409, 'VIDEO_TASK_IN_PROGRESS', {
-      active_video: { ...running, status: 'processing' },
-    })
-    vi.mocked(songVideos.create).mockRejectedValue(taken)
-    const card = openCard()
-    await card.startVideoCardGeneration()
-    expect(card.state.phase).toBe(phase)
-  })
+  ])(
+    'that blocks a new one is followed if it makes the same video: $phase',
+    async ({ running, phase }) => {
+      const taken = refusal(409, 'VIDEO_TASK_IN_PROGRESS', {
+        active_video: { ...running, status: 'processing' },
+      })
+      vi.mocked(songVideos.create).mockRejectedValue(taken)
+      const card = openCard()
+      await card.startVideoCardGeneration()
+      expect(card.state.phase).toBe(phase)
+    },
+  )
 
   it.each([
     { error: refusal(404), phase: 'idle', left: undefined },

@@ -1,4 +1,4 @@
-/** Plays the chosen clip. If the clip is moved meanwhile, it continues from the new position. */
+/** Plays the chosen clip. If the user moves the clip meanwhile, it plays again from its new start. */
 import { computed, type Ref } from 'vue'
 import { useAudioPreview } from '@/composables/useAudioPreview'
 import { translate } from '@/locales/translate'

@@ -39,7 +39,7 @@ export function useVideoGenerator() {
     Object.assign(state, { progress: 0, stageName: '', errorMessage: '' })
   }
 
-  /** Shows the steps before the first picture. */
+  /** Shows a first step until the renderer reports its own. */
   function beginPreparation(stageName: string): void {
     resetState()
     Object.assign(state, { progress: 1, stageName })

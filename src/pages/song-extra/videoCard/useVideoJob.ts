@@ -57,7 +57,10 @@ export function useVideoJob(page: {
     return isTaken
   }
 
-  /** The server makes one video at a time. Returns the job that caused a refusal if it is the same video. */
+  /**
+   * Returns the running job that caused a refusal, if it makes the requested video. The server makes one video
+   * at a time.
+   */
   async function findRunning(
     error: unknown,
     request: VideoCardRequest,

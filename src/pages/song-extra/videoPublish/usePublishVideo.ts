@@ -1,4 +1,4 @@
-/** Orders a song's video for publishing, follows its progress, and shows the last one. */
+/** Orders a song's video for publishing, follows its progress, and finds the latest one of earlier visits. */
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'

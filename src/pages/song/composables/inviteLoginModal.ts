@@ -1,4 +1,4 @@
-/** Invites a visitor to sign up some time after the friend's song has begun, and at most once a day. */
+/** Invites a visitor who came by a friend's link to sign up: after a delay, and at most once a day. */
 import { onScopeDispose, readonly, ref, watch } from 'vue'
 import { isPageOccupied, usePage } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
@@ -7,7 +7,7 @@ import { asRecord, parseRecord } from '@/utils/serverFields'
 
 const KEY = 'qova_share_invite_login_modal_v1'
 const PAUSE = 86_400_000
-/** Delay in ms while a sheet is open. */
+/** Time in ms until the next attempt while a sheet or another page covers this one. */
 const TRY_AGAIN = 1_000
 
 const keepState = (action: 'impression' | 'primary_click') =>

@@ -18,6 +18,6 @@ export function useSongTitle(): void {
   })
   const show = () => title.value && isVisible.value && setPageTitle(title.value)
   watch(title, show)
-  // each show restores the page's usual title
+  // the page gets its usual title back each time it appears
   onPageShow(show)
 }

@@ -10,5 +10,5 @@ export const feedbackReasons: [value: string, label: PlainMessageKey][] = [
   ['其它', 'chat.feedback.other'],
 ]
 
-/** The reason that needs an explanation. */
+/** The reason that the user can explain in their own words. */
 export const otherReason = '其它'

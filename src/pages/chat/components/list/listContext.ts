@@ -20,7 +20,7 @@ export interface ChatListContext {
   readonly playingAudioUrl: string
   /** Undefined until they are known, null when the user can't have any. */
   readonly customVoices: UserVoice[] | null | undefined
-  /** The song for which a new conversation is being made. */
+  /** The task of the song for which a new conversation is being made. */
   readonly forkingTask: number | undefined
   readonly isForkBusy: boolean
   canFork(taskId: unknown): boolean

@@ -71,7 +71,7 @@ const SCROLLED_AWAY = 80
 const LEAST_THRESHOLD = 960
 const STANDARD_HEIGHT = 667
 
-/** Starting it again restarts the wait. */
+/** Runs the work after a wait, which begins anew with each `start`. */
 function delayed(ms: number, work: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   const stop = () => clearTimeout(timer)

@@ -27,7 +27,7 @@ interface Host {
 const leansOnSound = ({ audio_url, melody_reference_id }: CreationPlan) =>
   Boolean(audio_url || melody_reference_id)
 
-/** True when the conversation has made, or is making, a song that the next one could build on. */
+/** True if the conversation contains something that the next song could build on, such as a song or a recording. */
 const hasCreationArtifacts = (messages: ChatMessage[]): boolean =>
   messages.some(({ role, type, data }) => {
     if (role === 'user' || !data) return false
@@ -51,7 +51,7 @@ export function useContinuationControls(host: Host) {
   const sid = host.sessionId
   const context = computed(() => contexts.value[sid()])
   const hasArtifacts = computed(() => hasCreationArtifacts(messages.value))
-  /** True when the conversation has songs. Replaces the list of sources until that has loaded. */
+  /** True if the conversation has songs. Used until the list of sources has loaded. */
   const hasSongs = computed(() =>
     messages.value.some(({ type, data }) => type === 'music_queue' && asRecord(data).task_id),
   )
@@ -201,7 +201,7 @@ export function useContinuationControls(host: Host) {
     context,
     isAvailable,
     isBusy,
-    /** The song for which a new conversation is being made. */
+    /** The task of the song for which a new conversation is being made. */
     forkingTask: computed(() =>
       panel.value === 'fork' && isBusy.value ? forkTarget.value?.taskId : undefined,
     ),

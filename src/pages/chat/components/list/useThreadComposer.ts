@@ -47,7 +47,7 @@ export function useThreadComposer(host: Host) {
   })
   const { inputValue } = input
 
-  /** Drafts are kept only for a conversation that has begun. */
+  /** Unsent text is kept only for a conversation that has begun. */
   let hasBegun = false
   watch(
     () => host.isActive() && messages.value.length > 0,

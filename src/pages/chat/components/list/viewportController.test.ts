@@ -23,7 +23,7 @@ let viewport: ReturnType<typeof createChatViewportController>
 const place = (row: number): AnchorSnapshot => ({ scrollTop: top, anchorTop: row * 100 - top })
 const bottom = () => list.rows * 100 - VIEW
 
-/** Moves the list like the scroll area, and reports its position. */
+/** Waits for the controller, and then moves the list to the position that it has set. */
 async function settle() {
   for (let turn = 0; turn < 12; turn++) await nextTick()
   top = Math.floor(viewport.verticalScrollTop.value)
@@ -86,7 +86,7 @@ it('follows new messages until the user scrolls up, and again once they are back
   expect(Math.floor(viewport.scrollTop.value)).toBe(700)
 
   viewport.recordScroll(bottom(), true)
-  list.rows = 40 // nothing reports this growth, so the timer has to find it
+  list.rows = 40
   await vi.advanceTimersByTimeAsync(500)
   await settle()
   expect(top).toBe(bottom())
@@ -101,7 +101,7 @@ it('scrolls to the end when the user sends a message', async () => {
   expect(viewport.followingTail.value).toBe(true)
 })
 
-it('returns to the same message after another page, even if older ones were added above it', async () => {
+it('returns to the same message after the page was covered, even if older ones were added above it', async () => {
   await dragTo(730)
   list.active = false
   above = 5
@@ -110,7 +110,7 @@ it('returns to the same message after another page, even if older ones were adde
   expect(top).toBe(1230)
 })
 
-it('returns to the new end after another page if it was at the end before', async () => {
+it('returns to the new end after the page was covered, if it was at the end before', async () => {
   list.active = false
   list.rows = 30
   list.active = true

@@ -178,7 +178,10 @@ export function createChatViewportController(list: ViewportInputs) {
     if (anchor) scrollTop.value = anchor.snapshot.scrollTop
   }
 
-  /** Returns false while the position is being restored. The caller then ignores the scrolling. */
+  /**
+   * Returns false while the list is covered or its position is being restored. The caller then ignores the
+   * scrolling.
+   */
   function recordScroll(top: number, atBottom: boolean): boolean {
     if (!isLive()) return false
     scrollTop.value = offsetOf(top)

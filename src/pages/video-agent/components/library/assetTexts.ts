@@ -1,4 +1,4 @@
-/** Names of the files for films, and texts for their states. */
+/** Names for the kinds of files that films use, and texts for the files' states. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { VideoAssetKind } from '@/services/videoAgentRecords'
 

@@ -65,6 +65,6 @@ it.each<{ files: VideoFile[]; cover: string }>([
   { files: [video('https://x/1.jpg')], cover: 'https://x/1.jpg' },
   { files: [video('file:///1.jpg')], cover: '' }, // an address on another phone
   { files: {} as never, cover: '' },
-])('$cover is the cover of $files', ({ files, cover }) => {
+])('the cover of $files is "$cover"', ({ files, cover }) => {
   expect(assetCoverUrl({ file_manifest: { files } })).toBe(cover)
 })

@@ -40,7 +40,7 @@ const fields =
 const nonsense = [null, 'text', 7, [null, 'text', [], {}], { file_manifest: 'text', asset: [] }]
 
 describe('a reply with invalid card data', () => {
-  it.each([...cards, 'video_of_tomorrow'])('still shows its text as %s', async (template) => {
+  it.each([...cards, 'video_of_tomorrow'])('shows its text with card %s', async (template) => {
     for (const value of nonsense) {
       const templateData = Object.fromEntries(fields.split(' ').map((key) => [key, value]))
       await show({ template, templateData })

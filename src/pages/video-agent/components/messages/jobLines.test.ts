@@ -17,7 +17,7 @@ it.each([
   [['completed', 'completed'], false, 'Preview completed'],
   [['completed', 'failed', 'processing'], false, 'One item was not completed'],
   [['completed', 'queued'], true, 'Preview in progress'],
-])('jobs with states %o, for designs %s, have the heading "%s"', (states, areDesigns, heading) => {
+])('jobs with states %o (designs: %s) have the heading "%s"', (states, areDesigns, heading) => {
   const jobs = states.map((status) => ({ status }))
   expect(jobsHeading(jobs, areDesigns)).toBe(heading)
 })
