@@ -9,7 +9,7 @@ import { launchBrowser } from './browser'
 import { serveApp } from './serve'
 
 const folder = 'server/media/medalPhotos'
-/** Without a graphics chip, drawing ten models takes minutes. */
+/** Time limit in ms. Without a graphics chip, drawing ten models takes minutes. */
 const LONGEST = 300_000
 
 const app = await serveApp({ from: 'build', folder: '.cache/journeys', port: 0 })

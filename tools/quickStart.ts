@@ -84,7 +84,8 @@ export function quickStart(homeChunk: string): Plugin {
     },
 
     /**
-     * Most of a page's code runs at once. Browsers then compile it while it arrives, and no frame waits for it later.
+     * Asks browsers to compile all functions while the code arrives, so that no frame has to wait for that later. Most
+     * of a page's code runs at once anyway.
      */
     generateBundle: {
       order: 'post',

@@ -6,7 +6,7 @@ export const root = fileURLToPath(new URL('..', import.meta.url))
 
 /**
  * Runs a program, and resolves to true if it succeeds. When this process is stopped, it stops the program first: npm
- * needs a moment to end an install, and a second one beside it would break both.
+ * needs a moment to end an install, and a second install beside it would break both.
  */
 export function run(program, options, env = process.env, stdio = 'inherit') {
   return new Promise((resolve) => {

@@ -22,7 +22,7 @@ export interface ServeOptions {
   port?: number
   /** Reloads open pages when the sources change. */
   watch?: boolean
-  /** Speed of the server's work: 1 takes as long as for users, 0 no time. */
+  /** Factor for the duration of the server's work: 1 is as long as users wait, 0 takes no time. */
   pace?: number
   /** Called with every answer of the local server. */
   onAnswer?: (answer: Response) => void
@@ -62,7 +62,7 @@ function serveBuild(folder: string): Listener {
     context.header('Cache-Control', 'public, max-age=31536000, immutable')
   })
   files.use('*', serveStatic({ root: folder, precompressed: true }))
-  files.get('/pages/*', serveStatic({ path: `${folder}/index.html` })) // any web server must do this
+  files.get('/pages/*', serveStatic({ path: `${folder}/index.html` })) // every web server for the app must do this
   return getRequestListener(files.fetch)
 }
 

@@ -1,7 +1,7 @@
 /**
- * Writes the texts into a build as JSON, which browsers read several times faster than code: one file for English, and
- * one with the whole catalogue for each other language. Only `index.html` names these files, so that a new text changes
- * no code file.
+ * Writes the texts into a build as JSON, which browsers read several times faster than code. English is JSON inside its
+ * own module. Each other language is a file with the whole catalogue. Only `index.html` names these files, so that a
+ * new translation changes no code file.
  */
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'

@@ -14,7 +14,7 @@ function readAnswer(): boolean | undefined {
   }
 }
 
-/** Undefined if the phone can't tell. Callers treat that as consent. */
+/** Undefined if the phone can't tell. */
 export function getPrivacyConsent(): boolean | undefined {
   if (answer !== undefined) return answer
   const { consent, os } = getDeviceProfile()
@@ -40,7 +40,7 @@ export function resetConsent(): void {
   }
 }
 
-/** Android asks before the first page and before any plugin. */
+/** True on Android until the user has agreed. The app then asks before its first page and before any plugin. */
 export function isConsentDue(): boolean {
   const { os, consent } = getDeviceProfile()
   return os === 'android' && consent === 'ask' && !getPrivacyConsent()

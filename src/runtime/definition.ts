@@ -62,7 +62,7 @@ export interface AppDefinition {
   provide?: Record<symbol | string, unknown>
   /** Drawn above the pages and below messages. */
   rootOverlay?: Component
-  /** Plugins and error handlers of the Vue app, before anything is mounted. */
+  /** Adds plugins and error handlers to the Vue app, before anything is mounted. */
   install?: (app: App) => void
 }
 
@@ -87,12 +87,12 @@ export function getDefaultTimeout(): number {
   return current?.timeoutMs ?? 60_000
 }
 
-/** The settings of a page; a leading slash is fine. */
+/** Finds a page by its route, with or without a leading slash. */
 export function getPageDefinition(route: string): PageDefinition | undefined {
   return pages.get(route.replace(/^\//, ''))
 }
 
-/** Fetches a page's code, so that the tap on it opens it at once. */
+/** Fetches a page's code, so that the page opens at once when it is needed. */
 export async function preparePage(route: string): Promise<void> {
   await getPageDefinition(route)
     ?.component()

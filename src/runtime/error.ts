@@ -22,7 +22,10 @@ export class RuntimeError extends Error {
   }
 }
 
-/** Also true for a navigation that one of the app's guards refused. The guard has told the reason. */
+/**
+ * True if the user or the caller gave up, or if an interceptor has refused to open a page. The interceptor tells
+ * the user why.
+ */
 export const wasCancelled = (error: unknown): boolean =>
   error instanceof RuntimeError && error.cancelled
 

@@ -1,4 +1,4 @@
-/** The app-wide event bus: synchronous, in order of subscription, payloads by reference. */
+/** Events within the app. `emit` calls the listeners at once, in the order in which they were added. */
 import { createHandlers, type Handlers } from './handlers'
 
 export interface EventBus<M> {

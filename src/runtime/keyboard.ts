@@ -72,8 +72,8 @@ const virtualKeyboard = () =>
   (navigator as Navigator & { virtualKeyboard?: VirtualKeyboard }).virtualKeyboard
 
 /**
- * Returns the height reported by the keyboard if the browser knows it, else the missing part of the visible
- * area.
+ * Returns the height that the browser reports for the keyboard, or the height that the visible area lacks,
+ * whichever is larger.
  */
 function hiddenHeight(): number {
   const view = window.visualViewport

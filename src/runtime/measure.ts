@@ -33,7 +33,10 @@ export type ScrolledBox = Box & {
 const hasDocument = typeof document !== 'undefined'
 const getStage = () => (hasDocument ? document.getElementById('stage') : null)
 
-/** Searches the top page if no scope is given, then the whole stage, as popups lie beside the pages. */
+/**
+ * Searches the scope. Without one, searches the page on top, and if nothing is there, the whole document, as
+ * popups lie beside the pages.
+ */
 function search(selector: string, scope?: Scope): Element[] {
   if (!hasDocument) return []
   const root = scope && '$el' in scope ? (scope.$el as Element) : (scope as Element | null)
@@ -64,7 +67,7 @@ export async function measure(selector: string | Element, scope?: Scope): Promis
   return element && boxOf(element, stageOrigin())
 }
 
-/** Measures all such elements, in document order. */
+/** Measures all elements that match, in document order. */
 export async function measureAll(selector: string, scope?: Scope): Promise<Box[]> {
   await nextTick()
   const origin = stageOrigin()

@@ -50,7 +50,7 @@ export function onNetworkChange(handler: (change: NetworkChange) => void): () =>
   return changed.add(handler)
 }
 
-/** Follows the connection, for a component. */
+/** Tells a component whether the phone is connected. */
 export function useConnection(): Readonly<Ref<boolean>> {
   const isConnected = ref(currentType() !== 'none')
   onNetworkChange((change) => (isConnected.value = change.isConnected))

@@ -1,4 +1,4 @@
-/** The language of the app with its direction and fonts, and the size of its text. */
+/** The app's language and writing direction, and the size of its text. */
 import { getTextScale, onDeviceProfileChange } from './device'
 
 const RIGHT_TO_LEFT = /^(ar|fa|he|ur)\b/

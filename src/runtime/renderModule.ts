@@ -7,7 +7,7 @@ export interface RenderOwner {
 }
 export interface RenderModule<O> {
   mounted?(root: HTMLElement): void
-  /** Called once when attached, then after each changed field. */
+  /** Called once after mounting, and then after each change of the options. */
   updateOptions?(now: O, before: O | undefined, owner: RenderOwner, root: HTMLElement): void
   beforeUnmount?(): void
 }

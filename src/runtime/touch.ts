@@ -69,8 +69,8 @@ function dragged(event: DragEvent): void {
 }
 
 /**
- * Passes a finger's events on when the element that it first touched has left the page, such as a line of
- * lyrics. The elements around it get them then.
+ * Passes on the events of a finger if the element that it touched has been removed, such as a line of lyrics.
+ * They go to the nearest element around it that is still there.
  */
 export function keepTouches(): () => void {
   function follow(start: TouchEvent) {

@@ -25,7 +25,7 @@ interface SentCode {
 export interface NewPhone {
   phone: string
   country_code?: string
-  /** Proof of the old number; empty where there is none. */
+  /** The ticket from `verifyOldPhone`; empty if the account has no number yet. */
   ticket: string
 }
 

@@ -79,7 +79,7 @@ export interface CoverTerms {
   maxReferenceBytes: number
 }
 
-/** Reads price and number from the options. Missing fields keep their former values. */
+/** Reads the price, the number of pictures and the size limit. Missing fields keep their former values. */
 export function readCoverTerms(
   options: AiCoverOptions,
   before: CoverTerms = { creditCost: 10, outputCount: MOST_PICTURES, maxReferenceBytes: 10 * MB },

@@ -73,7 +73,7 @@ describe('signing in', () => {
   it.each([
     { consent: true, told: { privacy_agreed: true, install_id: expect.any(String) } },
     { consent: false, told: { privacy_agreed: false } },
-  ])('doesn’t wait for a missing push id; consent: $consent', async ({ consent, told }) => {
+  ])('works without the push service; consent: $consent', async ({ consent, told }) => {
     vi.useFakeTimers()
     vi.spyOn(console, 'warn').mockReturnValue()
     vi.mocked(getPushClientId).mockReturnValue(new Promise(() => {}))

@@ -89,7 +89,7 @@ export const authService = {
   getNicknamePolicy: () => apiClient.get<unknown>(`${AUTH}/nickname-policy`, {}, { dedupe: false }),
   deleteAccount: () => apiClient.post(`${AUTH}/delete-account`),
 
-  /** Tells the server. Reads the token first, as callers clear it without waiting for the answer. */
+  /** Tells the server that the user signs out. Reads the token first, as callers clear it at once. */
   async logout() {
     const token = readAuthToken()
     const { buildDeviceContextPayload } = await signInContext()

@@ -27,7 +27,7 @@ export interface CampaignLook {
 export interface CampaignSlot {
   campaign_code?: string
   campaign_name?: string
-  /** Identifies this user's place in the campaign. Sent back with each event. */
+  /** Identifies what the server has stored about this user and the campaign. Sent back with each event. */
   state_id?: number | string
   target_tier_code?: string
   /** "year_card" if missing: an offer of a membership. */

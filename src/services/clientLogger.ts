@@ -94,7 +94,7 @@ export const clientLogger = {
   },
 }
 
-/** The last error of a component. It is logged already, and may come again as an uncaught one. */
+/** A component's error while it is handled. The handler reports it as uncaught, but it is logged already. */
 let ofComponent: unknown
 
 /** Logs every uncaught failure from now on. */

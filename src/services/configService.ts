@@ -78,7 +78,7 @@ export const wechatSongShareExperimentDefaults: SongShareExperiment = {
   invite_login_modal_delay_ms: 60_000,
 }
 
-/** Fills in the settings for sharing to WeChat. Notes are off unless the server says a clear yes. */
+/** Fills in the settings for sharing to WeChat. Notes stay off unless the server sends `enabled: true`. */
 export function normalizeGlobalConfig(value: unknown): GlobalConfig {
   const config: GlobalConfig = asRecord(value)
   const { wechat_note_share: notes, wechat_song_share_experiment: experiment } = config

@@ -10,11 +10,11 @@ export interface ContentTransfer {
   /** The video's title. */
   title?: string
   output_type?: string
-  /** "completed" once it is in the media library; "not_requested": it never will be. */
+  /** "completed" once the video is in the media library; "not_requested" if it never will be. */
   archive_status?: string
   /** The file in the media library. */
   media_id?: number | string
-  /** True if the same link was imported before. It is sent when the import begins. */
+  /** True if the same link was imported before. Only the answer to `create` says so. */
   reused?: boolean
 }
 
@@ -22,7 +22,7 @@ export interface TransferOrder {
   share_text: string
   audio_meta?: AudioUploadMeta
   output_type?: 'video' | 'audio'
-  /** The price that the user saw. With another one the server refuses. */
+  /** The price that the user saw. The server refuses if it has changed since. */
   expected_credit_cost?: number
 }
 

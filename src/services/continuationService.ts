@@ -23,7 +23,7 @@ export interface ContinuationAccess {
 
 export interface ContinuationDraft {
   document: LyricsDraft
-  /** Set once songs are being made from it. */
+  /** Set once songs are being made from the draft. */
   generation_task_id?: Id
 }
 
@@ -77,7 +77,7 @@ export const restoreContinuationDraft = (
 export const editContinuationDraft = (sessionId: string, body: ContinuationEdit) =>
   send<{ document: LyricsDraft }>(pathOf(sessionId, '/edit'), body)
 
-/** Starts a conversation that builds on a finished song. The same request id returns the same one. */
+/** Starts a conversation that builds on a finished song, but only one for the same request id. */
 export const forkContinuation = (sessionId: string, taskId: Id, requestId: string) =>
   send<{ session_id: string }>(pathOf(sessionId, '/fork'), {
     task_id: taskId,

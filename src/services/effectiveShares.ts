@@ -42,7 +42,7 @@ function writePending(shares: EffectiveShareRecord[]): void {
   storage.keep(effectiveShareKeys.pending, JSON.stringify(records))
 }
 
-/** Returns the oldest first, and drops shares that can't count any more from the store. */
+/** Returns the oldest share first. Also deletes the stored shares that can no longer count. */
 export function readPendingEffectiveShares(now = Date.now()): EffectiveShareRecord[] {
   const value = storage.get(effectiveShareKeys.pending)
   const stored = typeof value === 'string' ? parseJson(value) : value

@@ -61,7 +61,6 @@ export interface EvidencePage<T> {
   pagination: { total?: number; has_more: boolean }
 }
 
-/** The cover comes in the fields that `coverOf` reads. */
 export interface EvidenceWork {
   song_id: number
   title: string
@@ -221,13 +220,13 @@ export function readVerification(raw: unknown): RealNameVerification {
   }
 }
 
-/** Brings the user's identity in an answer into its standard form, if there is one. */
+/** Brings the user's identity into its standard form, if the answer contains one. */
 export function withVerification<T>(raw: T): T {
   const { verification } = asRecord(raw)
   return verification ? { ...raw, verification: readVerification(verification) } : raw
 }
 
-/** Older answers name them `cert_image_urls`. */
+/** Returns the addresses of a certificate's pictures, which older answers name `cert_image_urls`. */
 const imagesOf = ({ certificate_image_urls, cert_image_urls }: ServerRecord): string[] => {
   const urls: unknown = certificate_image_urls ?? cert_image_urls
   return Array.isArray(urls) ? urls.filter((url) => typeof url === 'string' && url) : []

@@ -1,4 +1,4 @@
-/** Blocks opening and closing pages while an update has to be installed. The update check sets it. */
+/** Tells whether an update has to be installed. Until it is, no page can be opened or closed. */
 import { ref } from 'vue'
 
 const isPending = ref(false)

@@ -75,7 +75,7 @@ async function startLogservWhenConsented(): Promise<void> {
   setTimeout(() => void startLogservWhenConsented(), CONSENT_CHECK)
 }
 
-/** Called once by the start of the app. */
+/** Call this once when the app starts. */
 export function setupLogserv(): void {
   setTimeout(() => void startLogservWhenConsented(), FIRST_CHECK)
 }

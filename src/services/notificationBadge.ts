@@ -37,7 +37,7 @@ watch(count, (known = 0) => void setIconBadge(known))
 
 export const unreadBadgeCount = computed(() => count.value ?? 0)
 
-/** Call this after some were read, or when a newer count has arrived. */
+/** Call this after the user has read notifications, or when a newer count has arrived. */
 export function setUnreadCount(value: unknown): void {
   count.value = toUnreadCount(value)
 }

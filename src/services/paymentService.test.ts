@@ -17,7 +17,8 @@ it.each([
     data: [...plans, { id: 4, type: 'credit_pack' }],
     offered: [1, 2, 3],
   },
-  { channel: 'overseas_direct' as const, data: { subscriptions: plans }, offered: [2, 3] }, // cannot renew
+  // This build can't sell plans that renew.
+  { channel: 'overseas_direct' as const, data: { subscriptions: plans }, offered: [2, 3] },
   { channel: 'overseas_direct' as const, data: plans, offered: [2, 3] },
 ])('the build for $channel offers $offered of $data', async ({ channel, data, offered }) => {
   const putBack = setDeviceProfile({ os: 'android', channel })

@@ -1,4 +1,4 @@
-/** A playlist or album, read once from the server's record. */
+/** Playlists and albums, as read from the server's records. */
 import { asRecord, countOf, firstFilled, parseBoolFlag, positiveWhole } from '@/utils/serverFields'
 
 export interface Playlist {

@@ -25,7 +25,7 @@ export const playlistService = {
     apiClient.post<ServerRecord>(playlistPath(id, 'songs'), { song_ids: songIds }),
   removeSongs: (id: Id, songIds: Id[]) =>
     apiClient.delete<ServerRecord>(playlistPath(id, 'songs'), { song_ids: songIds }),
-  /** Expects the songs before and after the new place, if any. */
+  /** Expects the ids of the songs before and after the song's new position, if any. */
   reorderSong: (id: Id, songId: Id, previousId?: Id | null, nextId?: Id | null) =>
     apiClient.post<ServerRecord>(playlistPath(id, 'songs/reorder'), {
       song_id: songId,

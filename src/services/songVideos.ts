@@ -15,7 +15,7 @@ import { songService } from './songService'
 
 export type DurationMode = 'clip' | 'full'
 
-/** The videos that a song may become. Lengths and positions in ms. */
+/** The kinds of video that can be made from a song. Lengths and positions in ms. */
 export interface VideoCardOptions {
   isEnabled: boolean
   duration: number
@@ -233,7 +233,7 @@ export function refusedVideo(error: unknown): { job?: SongVideoJob; id?: number 
   return { job, id: positiveWhole(told.video_id) ?? positiveWhole(told.task_id) ?? job?.id }
 }
 
-/** True when a job is for the requested video. */
+/** True when a job is for the requested video. Its lyrics may be older, as jobs don't name the revision. */
 export const isVideoOf = (job: SongVideoJob, songId: Id, request: VideoCardRequest): boolean =>
   job.songId === Number(songId) &&
   job.template === request.template &&

@@ -58,7 +58,7 @@ async function readFile(file: string | File): Promise<File> {
   }
 }
 
-/** Refusals by the store have a code. All other errors are failures of the connection. */
+/** Errors with an HTTP status are refusals by the store. Those without one are failures of the connection. */
 function asUploadError(error: unknown): unknown {
   const { statusCode, code, requestId, errMsg, errCode } = asRecord(error)
   if (wasCancelled(error)) return createUploadAbortError()
@@ -129,7 +129,7 @@ async function run(
   return `${publicBase}/${key}`
 }
 
-/** Uploads a path or a file. */
+/** Uploads a file, which may be given by its path. */
 export async function uploadFile(
   file: string | File,
   scope: UploadScope,

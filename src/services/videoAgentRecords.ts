@@ -1,4 +1,5 @@
 /** Records of films in the making. Each change raises a project's revision. */
+
 export interface VideoAgentAccess {
   enabled: boolean
   /** Only this field decides whether the user may use the director. */
@@ -51,7 +52,7 @@ export interface VideoAsset {
   name: string
   status: 'uploaded' | 'analyzing' | 'planned' | 'processing' | 'ready' | 'failed' | 'archived'
   updated_at?: string
-  /** The director's findings about the video. */
+  /** The director's findings about the asset. */
   profile?: Record<string, unknown>
   file_manifest?: { files?: VideoFile[] }
 }

@@ -9,7 +9,7 @@ export interface WelcomeGiftSession {
   is_test?: boolean
   quota_batch_id?: number
   reward_count?: number
-  /** The song that it suggests to certify; 0 for none. */
+  /** The song for which the app suggests a certificate; 0 for none. */
   song_id?: number
   test_round?: number
   expires_at?: string

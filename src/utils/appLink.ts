@@ -1,4 +1,4 @@
-/** Links that open a page of the app from outside. Only those in this table work. */
+/** Links that open a page of the app from outside. Only those in `deepLinkRoutes` work. */
 import { buildEnv } from './buildEnv'
 
 interface DeepLinkParam {

@@ -52,7 +52,7 @@ export interface BadgeSeries {
   levels?: BadgeLevel[]
 }
 
-/** A place on a chart; those that have expired are history. */
+/** A badge for a place on a chart. It expires, and is then listed in the history. */
 export interface HonorBadge {
   kind: string
   code: string
@@ -95,7 +95,7 @@ export interface WaveBadge {
 export interface BadgeWall {
   is_self?: boolean
   user?: BadgeOwner | null
-  /** Hidden only if false. */
+  /** The user's badges are hidden only if this is false. */
   visible?: boolean
   series?: BadgeSeries[]
   equipped_badge?: EquippedBadge | null

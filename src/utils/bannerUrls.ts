@@ -1,4 +1,4 @@
-/** QOVA's own pictures, in the languages that exist of each. */
+/** QOVA's own pictures, each in the languages for which it was drawn. */
 import { buildEnv } from './buildEnv'
 
 const languageOf = (locale: string) => locale.trim().toLowerCase().split(/[-_]/)[0]!

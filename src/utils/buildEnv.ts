@@ -1,4 +1,5 @@
 /** The addresses and switches that the app was built with. */
+
 const settings = import.meta.env as Record<string, string | undefined>
 
 function origin(name: string, standard: string): string {
@@ -30,9 +31,9 @@ export const buildEnv = {
   PLACEHOLDER_URL: origin('VITE_PLACEHOLDER_ORIGIN', 'https://media.qova.example/placeholders'),
   /** "minimax=https://…,getui=https://…": the partners' own privacy policies. */
   PARTNER_POLICIES: settings.VITE_PARTNER_POLICIES ?? '',
-  /** The mini program that shared cards open in the chat app, once it has one. */
+  /** The mini program that shared cards open in WeChat. Empty until there is one. */
   WECHAT_MINI_PROGRAM_ID: settings.VITE_WECHAT_MINI_PROGRAM_ID ?? '',
-  /** The app's number in the App Store, once it has one. */
+  /** The app's number in the App Store. Empty until there is one. */
   APP_STORE_ID: settings.VITE_APP_STORE_ID ?? '',
   /** The mini program that sells renewing plans. */
   MINI_PROGRAM_ID: settings.VITE_MINI_PROGRAM_ID || 'gh_sample',

@@ -1,4 +1,4 @@
-/** Shared by the records that tell a page where its user came from. */
+/** Helpers for the records that tell a page where its user came from. */
 import { getTopPage } from '@/runtime/navigation'
 import { parseQuery } from '@/runtime/navigation/url'
 import { encodeQueryString } from './queryString'
@@ -18,7 +18,7 @@ export function newTraceId(prefix: string): string {
   return `${prefix}_${Date.now()}_${randomText(6)}`
 }
 
-/** Adds missing parameters to an address, before its fragment. Addresses of other pages stay unchanged. */
+/** Adds the context to the query of an address, unless it leads to another page. Known parameters stay as they are. */
 export function appendToPage(url: string, page: string, context: object): string {
   const [, path = '', query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(#.*)?$/s.exec(url) ?? []
   if (path !== page && `/${path}` !== page) return url

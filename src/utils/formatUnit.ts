@@ -1,9 +1,9 @@
+/** Writes amounts with their unit in the user's language, such as "1 min" or "12 Monate". */
 import { numberFormat } from '@/locales/translate'
 
-/** "1 min", "12 Monate": amounts with their unit, in a language's own words. */
 type Display = 'short' | 'long'
 
-/** Units of languages that many browsers don't know. They would write English. */
+/** Units in languages that many browsers don't know. Such browsers would write them in English. */
 const ownWords: Record<string, Record<string, string> | undefined> = {
   my: { second: 'စက္ကန့်', minute: 'မိနစ်', day: 'ရက်', week: 'ပတ်', month: 'လ', year: 'နှစ်' },
   km: { second: 'វិនាទី', minute: 'នាទី', day: 'ថ្ងៃ', week: 'សប្ដាហ៍', month: 'ខែ', year: 'ឆ្នាំ' },

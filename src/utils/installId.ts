@@ -17,7 +17,7 @@ export function getInstallId(): string {
   return id
 }
 
-/** The identity that the server has given this phone; empty until it has. */
+/** Returns the id that the server has given this phone; empty as long as there is none. */
 export function getStoredIdentityId(): string {
   return readText(IDENTITY_KEY)
 }

@@ -13,7 +13,7 @@ export function keepEqual<T>(before: unknown, now: T): T {
   return isSame ? known : kept
 }
 
-/** Does the same for rows with an id, whatever their new places. */
+/** Does the same for rows with an id, even if their order has changed. */
 export function keepEqualRows<Row extends { id: string }>(before: Row[] = [], now: Row[]): Row[] {
   const known = new Map(before.map((row) => [row.id, row]))
   const kept = now.map((row) => keepEqual(known.get(row.id), row))

@@ -1,4 +1,4 @@
-/** Texts for logs: without secrets, without addresses, and never too long. */
+/** Functions that remove secrets, addresses and paths from texts for logs. */
 
 const bearerTokenPattern = /(Bearer)\s+[\w.~+/=-]+/gi
 const sensitiveQueryParamPattern =
@@ -12,7 +12,7 @@ export function redactLogText(value: unknown, maxLength = 2048): string {
   return text.length > maxLength ? `${text.slice(0, maxLength)}...[truncated]` : text
 }
 
-/** Removes addresses that grant access by themselves from texts of players and uploads. */
+/** Removes all addresses from messages of players and uploads, because some of them give access to a file. */
 export function scrubResourceUrls(value: unknown, maxLength = 1024): string {
   return String(value ?? '')
     .replace(RESOURCE_URL, '[resource]')

@@ -157,7 +157,7 @@ function splitLine(line: LrcLine, end: number): LrcLine[] {
 }
 
 const MOST_PARSED = 12
-/** Screens ask again for each line that is sung. The least recently used text is first. */
+/** Parsed lyrics, because screens ask for them again with each sung line. The least recently used text is first. */
 const lrcParseCache = new Map<string, LrcLine[]>()
 
 /** Parses lyrics for display, with long lines in pieces. The same text gives the same list. */

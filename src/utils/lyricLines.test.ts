@@ -55,7 +55,7 @@ it('returns only the sung words of lyrics', () => {
   expect(lyricTextLines(5)).toEqual([])
 })
 
-it('uses the singular for one hidden line', () => {
+it('uses the singular for one line', () => {
   expect([1, 7].map(expandLinesText)).toEqual([
     'Expand full content (1 line)',
     'Expand full content (7 lines)',

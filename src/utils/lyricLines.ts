@@ -31,7 +31,7 @@ const LABELS: [PlainMessageKey, ...string[]][] = [
   ['ui.lyrics_utils.whisper', 'whisper'],
 ]
 
-/** Section names in lower case. */
+/** The message for each section name. The names are in lower case. */
 export const lyricSectionLabels: ReadonlyMap<string, PlainMessageKey> = new Map(
   LABELS.flatMap(([message, ...names]) => names.map((name) => [name, message] as const)),
 )
@@ -56,7 +56,7 @@ export const lyricTextLines = (text: unknown): string[] =>
 export const isBracketedLine = (line: string): boolean =>
   /^[(（{｛[【][^]*[)）}｝\]】]$/.test(line.trim())
 
-/** Removes section marks and repeated empty lines. All other lines stay as written. */
+/** Removes lines in brackets, such as section marks, and repeated empty lines. All other lines stay as written. */
 export function cleanLyricsForCard(lyrics: unknown): string {
   const text = Array.isArray(lyrics) ? lyrics.join('\n') : String(lyrics ?? '')
   const kept: string[] = []

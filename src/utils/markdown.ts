@@ -13,7 +13,7 @@ export const escapeHtml = (text: string): string =>
 
 export const stripHtmlTags = (html: string): string => html.replace(/<[^>]*>/g, '').trim()
 
-/** Finds a block's direction. A quote in another script at its start doesn't turn it. */
+/** Returns the direction in which a block is read. Ignores quotations, because they may be in another script. */
 export function directionOf(html: string): 'ltr' | 'rtl' | 'auto' {
   const words = stripHtmlTags(html).replace(/&[#\w]+;|[“„«][^”“»]*[”“»]?/gu, ' ')
   const [letter] = /\p{L}/u.exec(words) ?? []
@@ -24,7 +24,7 @@ export function directionOf(html: string): 'ltr' | 'rtl' | 'auto' {
 /** The HTML of one line. */
 export function renderInlineMarkdown(line: string): string {
   const finished: string[] = []
-  /** Protects code and addresses from later rules, as they may contain marks. */
+  /** Hides code and addresses from the replacements below, because they may contain marks such as "*". */
   const keep = (html: string) => `\0${finished.push(html) - 1}\0`
 
   return escapeHtml(line.replaceAll('\0', ''))
@@ -96,7 +96,7 @@ export function markdownBlocks(text: string | undefined): string[] {
       at++
     } else if (BULLET.test(line)) blocks.push(`<ul>${takeItems(BULLET)}</ul>`)
     else if (NUMBERED.test(line)) {
-      // After a blank line or a note, a list continues with its own numbers.
+      // Keeps the first number, because a list may continue after a blank line or a note.
       const number = Number.parseInt(line)
       const start = number > 1 ? ` start="${number}"` : ''
       blocks.push(`<ol${start}>${takeItems(NUMBERED)}</ol>`)
@@ -113,7 +113,10 @@ export function markdownBlocks(text: string | undefined): string[] {
   return blocks
 }
 
-/** Returns the length of the finished part of a growing text: a blank line ends every block but code. */
+/**
+ * Returns the length of the part of a growing text that won't change any more. This part ends at the last blank line.
+ * In a text with code its length is 0, because code may contain blank lines.
+ */
 export const settledLength = (text: string): number =>
   text.includes('```') ? 0 : text.lastIndexOf('\n\n') + 1
 

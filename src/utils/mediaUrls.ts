@@ -1,4 +1,4 @@
-/** Pictures for people, songs and advertisements that have none. */
+/** Recognises addresses of pictures and videos, and draws pictures for people, songs and advertisements without one. */
 
 export const isImageUrl = (url: string): boolean => /\.(jpg|jpeg|png|gif|webp|bmp)$/i.test(url)
 

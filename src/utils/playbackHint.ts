@@ -9,7 +9,7 @@ let hint: PlaybackHint | undefined
 
 export const getPlaybackHint = (): PlaybackHint | undefined => hint
 
-/** Removes the hint if the server doesn't know the song. */
+/** Removes the hint if the song has no valid id. */
 export function updatePlaybackHint(songId: number, playing: boolean): void {
   const isKnown = Number.isSafeInteger(songId) && songId > 0
   hint = isKnown ? { song_id: songId, playing, updated_at: Date.now() } : undefined

@@ -1,4 +1,5 @@
 /** Reads ids from links. Anybody can write those, so only whole numbers are accepted. */
+
 const MOST_AT_ONCE = 10
 
 /** Refuses leading zeros, and text that only begins with a number. */

@@ -1,4 +1,4 @@
-/** Reads a push message, however deep the services in between have wrapped it. */
+/** Reads a push message, which the services in between may have wrapped several times. */
 import { decoded } from '@/runtime/navigation'
 import { parseRecord, recordOf, type ServerRecord } from './serverFields'
 
@@ -55,7 +55,7 @@ export const NOTIFICATIONS = '/pages/profile/notifications'
 
 const isCategory = (piece: string) => decoded(piece.split('=', 1)[0]!) === 'category'
 
-/** The notification centre with the route's own query, opened at a category when there is one. */
+/** Returns the address of the notification centre, with the route's query and, if given, with the category. */
 export function buildNotificationsUrl(route: string, category = ''): string {
   const hash = route.includes('#') ? route.slice(route.indexOf('#')) : ''
   let pieces = queryOf(route).split('&').filter(Boolean)

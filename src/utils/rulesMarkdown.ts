@@ -14,7 +14,7 @@ const CLASSES: Record<string, string> = {
   li: 'rule-list-item',
 }
 
-/** " top-1" to " top-3" for a single rank among the first three. */
+/** Returns " top-1" to " top-3" for a single rank among the first three, else an empty text. */
 function rankClass(heading: string): string {
   const [, first, last] = /\btop\s*(\d+)(?:\s*[-–—]\s*(\d+))?/i.exec(heading)!
   return !last && ['1', '2', '3'].includes(first!) ? ` top-${first}` : ''

@@ -14,7 +14,7 @@ function keep(words: string[]): string[] {
   return words
 }
 
-/** The last searches. Each change returns the new list. */
+/** The functions that change the list return the new one. */
 export const searchHistory = {
   read,
   add: (word: string) => keep([word, ...read().filter((known) => known !== word)].slice(0, MOST)),

@@ -17,13 +17,13 @@ export interface SelectedFile extends Partial<AudioUploadMeta> {
   url?: string
   /** The file's id in the media library, once it was added there. */
   media_id?: number
-  /** True from the start of its preparation until it is done, failed or cancelled. */
+  /** True from the start of the preparation until the upload has ended, failed or been cancelled. */
   uploading?: boolean
   /** True while it is being converted or added to the library. */
   processing?: boolean
   /** 0 to 100. */
   progress?: number
-  /** The reason of its failure, for the user. */
+  /** Tells the user why the upload has failed. */
   error?: string
   /** Repeats a failed upload. */
   retry?(): void

@@ -1,4 +1,5 @@
 /** Readers for server records, whose fields come in two spellings, numbers as text and flags as words. */
+
 export type ServerRecord = Record<string, any>
 
 /** The id of a record in a request. The app's own records and events carry it as text. */

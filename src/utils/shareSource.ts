@@ -1,4 +1,4 @@
-/** The shared song through which the user came to the app, while that still counts. */
+/** The shared song through which the user came to the app. It is remembered for a day. */
 import { storage } from '@/runtime/storage'
 import { asRecord, parseRecord } from './serverFields'
 

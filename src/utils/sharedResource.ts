@@ -27,7 +27,10 @@ export interface SharedResource<Value> {
   /** Can be written, too. Answers to earlier requests are then ignored. */
   value: Ref<Value>
   isLoading: Readonly<Ref<boolean>>
-  /** The reason why the last try failed. The known value stays, and the next show or connection tries again. */
+  /**
+   * The reason why the last request failed. The value stays, and the request is repeated when the app reappears or the
+   * network returns.
+   */
   error: Readonly<Ref<unknown>>
   /** Never rejects. */
   refresh(force?: boolean): Promise<void>

@@ -30,7 +30,7 @@ export function cardTagsOf({ tags, songData }: TaggedCard): string[] {
   return distinctTags([...recommendTags, ...tags, ...wordsOf(styles), ...wordsOf(ownTags)])
 }
 
-/** Writes 12,000 as "1.2w", which stands for ten thousands. */
+/** Writes 12,000 as "1.2w". The "w" stands for ten thousand. */
 export function formatTenThousands(count: number, below: 'plain' | 'grouped'): string {
   if (count >= 10_000) return `${(count / 10_000).toFixed(1)}w`
   return below === 'grouped'

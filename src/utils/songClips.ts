@@ -7,7 +7,7 @@ export interface SongClip {
   end: number
 }
 
-/** The shortest clip. */
+/** The shortest climax that counts as a highlight, in ms. */
 const SHORTEST = 1000
 
 /** "3:05", "1:02:03" or seconds; 0 for everything else. */
@@ -55,7 +55,7 @@ function clipOf(start: unknown, end: unknown): SongClip | undefined {
 
 const inMs = (seconds: unknown) => (seconds === undefined ? undefined : Number(seconds) * 1000)
 
-/** `source` is a song's record, with or without the analysis of its sound. */
+/** Returns the highlight that the server's analysis names, or else the song's first climax. */
 export function findHighlightRange(source: unknown): SongClip | null {
   const song = asRecord(source)
   const { highlight } = asRecord(asRecord(song.music_structure).ranges)

@@ -1,4 +1,4 @@
-/** The currency signs of prices. Each dollar and each pound shows its country. */
+/** The currency signs of prices. Each dollar shows its country, and so does each pound except the British one. */
 const TABLE = `
 AED د.إ;AFN ؋;ALL L;AMD ֏;AOA Kz;ARS AR$;AUD A$;AWG Afl.;AZN ₼;BAM KM;BBD BB$;BDT ৳;BHD .د.ب;BIF FBu;
 BMD BM$;BND B$;BOB Bs;BRL R$;BSD BS$;BTN Nu.;BWP P;BYN Br;BZD BZ$;CAD CA$;CDF FC;CHF Fr.;CLP CL$;CNY ¥;

@@ -12,7 +12,7 @@ export type AppPlatform = 'ios' | 'android' | 'app'
 
 let systemInfo: SystemInfo | undefined
 
-/** Read once: every page asks for it while it is laid out, and each reading measures the screen. */
+/** Keeps the system info, because every page asks for it, and each reading would measure the screen. */
 export const getSystemInfoCached = (): SystemInfo => (systemInfo ??= getSystemInfo())
 
 onDeviceProfileChange(() => (systemInfo = undefined))
@@ -39,7 +39,7 @@ const untold: DeviceInfo = {
   SDKVersion: 'unknown',
 }
 
-/** Facts about the phone, empty before the user has agreed to share them. */
+/** Facts about the phone. They are "unknown" until the user has agreed to the terms. */
 export function getDeviceInfo(): DeviceInfo {
   if (!isPrivacyAgreed()) return { ...untold }
   const { platform, system, brand, model, version, SDKVersion } = getSystemInfoCached()
@@ -59,7 +59,7 @@ export function getAppVersion(): AppVersionInfo {
 
 const readChannel = (): string => getDeviceProfile().channel || ''
 
-/** The store that the app came from; empty before the user has agreed to the terms. */
+/** The channel that distributed this build, such as a store; empty until the user has agreed to the terms. */
 export function getReleaseChannel(): string {
   return isPrivacyAgreed() ? readChannel() : ''
 }

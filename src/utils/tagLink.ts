@@ -2,7 +2,7 @@
 import { buildUrl } from '@/runtime/navigation'
 
 const SALT = 'q7Vt2mXo9K'
-/** A prime. Plain numbers are exact while the multiplier stays below 2 ** 21. */
+/** A prime number. With it, the calculation below is exact as long as the multiplier is below 2 ** 21. */
 const MODULUS = 2_147_483_629
 const MULTIPLIER = 131
 

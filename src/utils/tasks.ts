@@ -28,7 +28,7 @@ export interface TaskCard {
   target?: number
   /** 0 to 100 */
   progress_percent?: number
-  /** "attributed": counts only in a session of the server. */
+  /** "attributed" if the server has to be told when the user starts the task. */
   progress_mode?: string
   rewards?: TaskReward[]
   destination?: TaskDestination | null

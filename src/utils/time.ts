@@ -6,7 +6,7 @@ const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 const dayLengthMs = 24 * HOUR
 
-/** The zone of every server time that names none. */
+/** The offset of server times that name no time zone. */
 const utc8OffsetMs = 8 * HOUR
 
 const DATE = /^(\d{4})[-/](\d{2})[-/](\d{2})$/

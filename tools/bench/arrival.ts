@@ -1,4 +1,4 @@
-/** Measures how soon a page of the app appears, compared with a page that shows only a heading. */
+/** Measures how soon a page of the app appears, compared with the heading of one of its simplest pages. */
 import type { Page } from 'playwright-core'
 import { median } from './phone'
 import type { Row } from './table'

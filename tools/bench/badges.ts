@@ -1,6 +1,6 @@
 /**
- * Medals: the main thread's work while they are built, and while they turn. The drawing itself is left out. Phones have
- * a graphics card for that, but this browser does it on the processor.
+ * Measures the main thread's work while medals are built, and while they turn. The drawing itself is left out: phones
+ * have a graphics chip for it, but this browser does it on the processor.
  */
 import type { Browser } from 'playwright-core'
 import { openPage, shows, visible } from '../../e2e/screen'

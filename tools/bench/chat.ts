@@ -1,4 +1,4 @@
-/** The chat: the time from a tap to the user's own words, and a reply as it grows. */
+/** Measures the time from a tap to the user's own words in the chat, and the work while a reply grows. */
 import type { Browser, Page } from 'playwright-core'
 import { visible } from '../../e2e/screen'
 import { frameRow, workOfFrames } from './frames'
@@ -19,7 +19,7 @@ async function begin({ page }: Phone): Promise<void> {
   await home.locator('.send').click()
 }
 
-/** Waits for the words to be visible. They are in the document earlier, before the page slides in. */
+/** Returns the time in ms from the tap until the user's words are visible. The document contains them earlier. */
 const ownWords = (page: Page) =>
   page.evaluate(
     (idea) =>
@@ -59,7 +59,7 @@ async function measureTap(browser: Browser, address: string): Promise<Row> {
   }
 }
 
-/** An agent inside the page, so that no other program takes part. Its prose holds a list now and then. */
+/** Replaces the agent by one inside the page, so that no other program takes part. */
 function answerAtLength({
   text,
   pieces,

@@ -1,4 +1,4 @@
-/** The comments of a much discussed song, with the keyboard over them. */
+/** Measures scrolling and writing comments of a much discussed song, and the memory that its sheets leave behind. */
 import type { Browser, Page } from 'playwright-core'
 import { openPage, shows, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'

@@ -1,4 +1,4 @@
-/** A long conversation while scrolling, typing among moving chips, and the memory that chats leave behind. */
+/** Measures scrolling a long chat, typing while the home page's chips move, and the memory that chats leave behind. */
 import type { Browser, Page } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
@@ -28,7 +28,7 @@ async function measureTalk(browser: Browser, address: string): Promise<Row> {
   await signIn(phone, address)
   await openHome(phone, address)
   await openTalk(phone, LONG_TALK)
-  await phone.page.waitForTimeout(2_000) // no user is faster
+  await phone.page.waitForTimeout(2_000) // no user starts sooner
   const messages = await phone.page.locator('.chat-message-row--visible').count()
   const runs: number[][] = []
   for (let run = 0; run < RUNS; run++) {
@@ -50,7 +50,7 @@ async function measureTyping(browser: Browser, address: string): Promise<Row> {
   await openHome(phone, address)
   const field = page.getByRole('textbox', { name: 'Song idea' })
   await field.click()
-  await page.waitForTimeout(2_000) // no user is faster
+  await page.waitForTimeout(2_000) // no user starts sooner
   const runs: number[][] = []
   for (let run = 0; run < RUNS; run++) {
     await field.fill('')

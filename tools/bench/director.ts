@@ -1,5 +1,6 @@
 /**
- * The director's page: scrolling a long conversation, dragging a clip, and the effects of polls, reloads and visits.
+ * Measures the director's page: scrolling a long conversation, dragging a clip, and the effects of polls, reloads and
+ * visits.
  */
 import type { Browser, Page, Route } from 'playwright-core'
 import { button, openPage, visible } from '../../e2e/screen'
@@ -64,7 +65,7 @@ function lengthen(known: Message[]): object[] {
   })
 }
 
-/** Messages and jobs to add to the server's answers since the page was opened. */
+/** Messages and jobs that the measurements add to the server's answers once the page is open. */
 interface News {
   messages: number
   jobs: object[]
@@ -103,14 +104,14 @@ async function openTalk(phone: Phone, address: string): Promise<News> {
   await openPage(page, TALK)
   await page.locator(`#video-message-long-${MESSAGES - 1}`).waitFor(SLOW)
   await page.evaluate(() => document.fonts.ready)
-  await page.waitForTimeout(2_000) // no user is faster
+  await page.waitForTimeout(2_000) // no user starts sooner
   return news
 }
 
 const nextPoll = (page: Page) =>
   page.waitForResponse((response) => /\/video-agent\/projects\/\w+(\?|$)/.test(response.url()))
 
-/** Messages that change on the screen during two polls. "page" stands for everything outside the messages. */
+/** Returns the ids of messages that change on the screen during two polls, and "page" if anything else changes. */
 async function placesChanged(page: Page): Promise<string[]> {
   await page.evaluate((route) => {
     const places = new Set<string>()

@@ -1,4 +1,4 @@
-/** Work on a finished song: making a video card while the page stays in use, and editing lyrics. */
+/** Measures work on a finished song: making a video card while the page stays in use, and editing lyrics. */
 import type { Browser } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
 import { frameRow, workOfFrames } from './frames'

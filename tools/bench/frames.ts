@@ -1,4 +1,4 @@
-/** Reads frames from a trace, and makes rows for the table of them. */
+/** Finds the frames in a browser's trace, and describes them in rows of the table. */
 import type { Row } from './table'
 
 const LONG = 50

@@ -1,11 +1,11 @@
-/** The code that the home page loads before it can be used. */
+/** Finds the code that the home page loads before it can be used, and measures its size. */
 import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import type { Page } from 'playwright-core'
 
 const KB = 1024
 
-/** Scripts and styles, in KB after gzip. */
+/** The largest size of all scripts and styles, in KB after gzip. */
 export const MOST_HOME_CODE = 140
 
 export interface UsableHome {

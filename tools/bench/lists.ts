@@ -1,4 +1,4 @@
-/** Scrolling a playlist of 2,000 songs, dragging a song through 500, and opening a list. */
+/** Measures scrolling a playlist of 2,000 songs, dragging a song through 500, and opening a playlist. */
 import type { Browser } from 'playwright-core'
 import { openPage, tab, visible } from '../../e2e/screen'
 import { arrivalRow, timeTo, timeToBare } from './arrival'
@@ -54,7 +54,7 @@ async function measureDrag(phone: Phone): Promise<Row> {
   return frameRow(`Dragging a song through ${ORDERED}`, middleRun(runs))
 }
 
-/** Opens a list from the profile while the server answers slowly. */
+/** Opens a playlist from the profile while the server answers slowly. */
 async function measureOpening(phone: Phone, address: string): Promise<Row> {
   const { page } = phone
   const times: Record<'list' | 'bare', number[]> = { list: [], bare: [] }

@@ -1,4 +1,4 @@
-/** The lyrics editor with a long ballad, while the song plays and while its author types. */
+/** Measures the lyrics editor with a long ballad, while the song plays and while its author types. */
 import { openPage, visible } from '../../e2e/screen'
 import { motionRow, readMotion } from './frames'
 import { openHome, type Phone } from './phone'
@@ -9,7 +9,7 @@ const LINES = 150
 const LISTENING = 5000
 const KEY_TIME = 120
 
-/** No song of the local server is that long, so the lyrics come from a stored draft. */
+/** Stores a draft with many lines for the editor, because no song of the local server is that long. */
 function keepLongDraft({ song, count }: { song: number; count: number }) {
   const lines = Array.from({ length: count }, (_, index) => ({
     id: `line ${index}`,

@@ -1,4 +1,4 @@
-/** Uploading a large file, and scrolling a large library. */
+/** Measures uploading a large file, and scrolling a large media library. */
 import { writeFileSync } from 'node:fs'
 import { resolve } from 'node:path'
 import type { Browser, Page } from 'playwright-core'
@@ -68,7 +68,7 @@ async function measureLibrary(browser: Browser, address: string): Promise<Row> {
   for (let run = 0; run < RUNS; run++) {
     await openLibrary(phone, address, 'pictures')
     await visible(phone.page, '.tile').first().waitFor()
-    await phone.page.waitForTimeout(1000) // no user is faster
+    await phone.page.waitForTimeout(1000) // no user starts sooner
     const thumb = async () => {
       for (let push = 0; push < PUSHES; push++) {
         await swipe(phone, { x: 195, y: 780 }, { x: 195, y: 380 }, 160)

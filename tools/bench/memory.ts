@@ -37,7 +37,7 @@ export function heapRow(what: string, before: number, after: number): Row {
 
 const VISITS = 50
 
-/** Memory left behind by a page that the demo account opens from the home page again and again. */
+/** Measures the memory that a page leaves behind when the demo account opens it again and again. */
 export const measureVisits = (
   address: string,
   place: string,

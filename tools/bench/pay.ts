@@ -1,4 +1,4 @@
-/** Pages about money: how soon the plans appear, and whether anything jumps while scrolling. */
+/** Measures how soon plans appear, what jumps when another plan is chosen, and scrolling the history of credits. */
 import type { Browser } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
 import { arrivalRow, timeTo, timeToBare } from './arrival'

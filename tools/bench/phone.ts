@@ -103,13 +103,13 @@ export async function withPlainHeap<T>(measure: (browser: Browser) => Promise<T>
   }
 }
 
-/** Signs in as the demo account, from the next page on. */
+/** Signs in as the demo account. This takes effect when the page loads next. */
 export async function signIn({ page }: Phone, address: string): Promise<void> {
   const answer = await fetch(`${address}/control/sign-in`, { method: 'POST' })
   const { token } = (await answer.json()) as { token: string }
   await page.addInitScript((token) => {
     localStorage['qova/auth_token'] = JSON.stringify(token)
-    // already has today's credits, whose prompt would cover the home page
+    // keeps the prompt for today's credits from covering the home page
     localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
   }, token)
 }

@@ -1,6 +1,6 @@
 /**
- * Replaces the local server's drawn covers by photographs, as a real server sends them. They take far less work to
- * show.
+ * Replaces the local server's drawn covers by photographs, as a real server sends them. Photographs take far less work
+ * to show than drawings.
  */
 import type { Browser } from 'playwright-core'
 import { tab } from '../../e2e/screen'

@@ -1,4 +1,4 @@
-/** The time from a tap to the sound, dragging the full-screen player, and the memory after long listening. */
+/** Measures the time from a tap to the sound, dragging the full-screen player, and the memory after long listening. */
 import type { Browser, Page } from 'playwright-core'
 import { tab as tabButton, visible } from '../../e2e/screen'
 import { type Motion, motionRow, readMotion } from './frames'
@@ -88,7 +88,7 @@ async function measurePlayer(browser: Browser, address: string): Promise<Row[]> 
   for (let run = 0; run < RUNS; run++) {
     const phone = await openDiscover(browser, address)
     const { page } = phone
-    await page.waitForTimeout(2 * SETTLED) // no user is faster
+    await page.waitForTimeout(2 * SETTLED) // no user starts sooner
     const { x, y, width, height } = (await visible(page, '.song-card .song').first().boundingBox())!
     const opened = await phone.trace(async () => {
       await tap(phone, { x: x + width / 2, y: y + height / 2 })

@@ -1,4 +1,4 @@
-/** Choosing among a thousand songs to certify, and a page on which only a countdown moves. */
+/** Measures choosing among a thousand songs to certify, and checks that only a countdown moves on the next page. */
 import type { Browser } from 'playwright-core'
 import { openPage, shows, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'

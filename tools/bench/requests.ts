@@ -1,4 +1,4 @@
-/** The cost of the app's client compared with the bare transport: parameters, signature, merging, reading. */
+/** Measures the work that the app's client adds to a request, such as the signature. */
 import type { Browser } from 'playwright-core'
 import { pagesPath } from './build'
 import type { RequestBench } from './pages/requests'

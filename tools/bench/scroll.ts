@@ -1,4 +1,4 @@
-/** Scrolling a list of 2,000 songs. */
+/** Measures scrolling a list of 2,000 songs. */
 import type { Browser } from 'playwright-core'
 import { tab, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
@@ -31,7 +31,7 @@ export async function measureScrolling(browser: Browser, address: string): Promi
       await openHome(phone, address)
       await tab(page, 'Discover').click()
       await visible(page, '.song-card').first().waitFor()
-      await page.waitForTimeout(1000) // no user is faster
+      await page.waitForTimeout(1000) // no user starts sooner
       runs.push(workOfFrames(await phone.trace(() => thumb(phone))))
     }
     await phone.close()

@@ -1,4 +1,4 @@
-/** The home page's start: its code, its work, and the time until it can be used. */
+/** Measures the home page's start: its code, its work, and the time until it can be used. */
 import type { Browser } from 'playwright-core'
 import { folder, pagesPath } from './build'
 import { homeCodeSize, MOST_HOME_CODE, type UsableHome, whenHomeIsUsable } from './homeCode'

@@ -1,4 +1,4 @@
-/** The work that a growing reply causes, and the memory that conversations leave behind. */
+/** Measures the work that a growing reply causes, and the memory that conversations leave behind. */
 import type { Browser } from 'playwright-core'
 import { pagesPath } from './build'
 import type { TurnBench } from './pages/turns'

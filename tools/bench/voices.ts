@@ -1,4 +1,4 @@
-/** The voice studio: recording, dragging a clip, and the memory that visits leave behind. */
+/** Measures the voice studio: recording, dragging a clip, and the memory that visits leave behind. */
 import type { Browser } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
 import { launchBrowser } from '../browser'

@@ -1,4 +1,4 @@
-/** The user's own profile: how soon it appears, scrolling 2,000 songs, and how much of it a change draws again. */
+/** Measures the user's own profile: how soon it appears, scrolling 2,000 songs, and what a change draws again. */
 import type { Browser, Page } from 'playwright-core'
 import { shows, tab, visible } from '../../e2e/screen'
 import { arrivalRow, timeTo, timeToBare } from './arrival'
@@ -48,7 +48,7 @@ async function measureVisit(phone: Phone, address: string): Promise<Row> {
   return arrivalRow('Own works on screen, second visit', times, bare)
 }
 
-/** Loads all songs, each with its place on the chart and its proof. */
+/** Makes the server answer with many songs, each with a rank in the chart and a proof. */
 async function showMany(browser: Browser, address: string): Promise<void> {
   const songs = await photographSongs(browser, address)
   const list = Array.from({ length: WORKS }, (_, place) => ({

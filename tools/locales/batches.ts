@@ -5,7 +5,7 @@ import { describeFaults } from './faults'
 import { clearNotes } from './outdated'
 import { saveMessages } from './store'
 
-/** Reads `ja-song.json`, or `ja-song.txt`, whose lines begin with the numbers from the notes. */
+/** Reads `ja-song.json`, or `ja-song.txt`, where each line begins with the number of its message in the notes. */
 function readBatch(file: string): Map<string, string> {
   const batch = JSON.parse(readFileSync(file.replace(/\.txt$/, '.json'), 'utf8'))
   if (!file.endsWith('.txt')) return new Map(Object.entries<string>(batch))

@@ -1,4 +1,4 @@
-/** Checks messages by the rules for all languages, and by the voice of their own. */
+/** Checks messages by the rules for all languages, and by the voice of their own language. */
 import type { Locale } from '../../src/locales/languages'
 import { findFault, findTranslationFault } from './rules'
 import { englishMessages, explanations, translatedLocales } from './store'

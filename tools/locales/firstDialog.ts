@@ -1,6 +1,6 @@
 /**
- * Checks the dialog before the app's first page on Android. Its texts aren't in the catalogue, but follow the same
- * voice.
+ * Checks the privacy dialog that Android shows before the app's first page. Its texts aren't in the catalogue, but
+ * follow the same rules of style.
  */
 import { readFileSync } from 'node:fs'
 import type { Locale } from '../../src/locales/languages'
@@ -17,7 +17,7 @@ export function readFirstDialog(locale: Locale): Texts {
 
 const english = readFirstDialog('en')
 
-/** Texts that must name both documents. In the catalogue, the links do that. */
+/** Texts of the dialog that must name both documents. */
 const naming = new Set([
   'nativePrivacy.title',
   'nativePrivacy.message',

@@ -73,7 +73,7 @@ function exportBatches(locale: Locale, folder: string): void {
   console.log(`${count} messages are still English or outdated`)
 }
 
-/** In languages with other scripts, only names may stay in Latin letters. */
+/** True for a text without letters of any other script. */
 const isLatin = (text: string) => !/[^\p{sc=Latin}\p{sc=Common}\p{sc=Inherited}]/u.test(text)
 const isLabel = (text: string) => text.length < 25 && !/[.?!:]$/.test(text)
 

@@ -55,7 +55,7 @@ export function judge(
   return { unfit, ...(open.length > 0 ? { note: { former, locales: open } } : {}) }
 }
 
-/** Returns the messages that have changed. */
+/** Notes or drops the translations of changed English messages, and returns the keys of these messages. */
 export function followChangedEnglish(): string[] {
   const changed = findChangedEnglish()
   if (changed.length > 0) {

@@ -1,6 +1,6 @@
 /** Rules for every message, so that it appears as it was written. */
 
-/** Placeholders, escapes, addresses, and stand-ins for the app's operator. */
+/** Placeholders, escapes, addresses, and names in "[[ ]]", which stand for facts about the app's operator. */
 const token =
   /service\{'@'\}qova\.example|https?:\/\/(?:[\w/-]|\.\w)*|\{(?:'[@|]'|[A-Za-z][A-Za-z0-9]*)\}|\[\[\w+\]\]/g
 
@@ -30,7 +30,7 @@ export function findFault(message: unknown): string | undefined {
   return undefined
 }
 
-/** Also checks a translation against its English message. */
+/** Checks a translation by the same rules, and compares it with its English message. */
 export function findTranslationFault(message: unknown, english: string): string | undefined {
   const fault = findFault(message)
   if (fault) return fault

@@ -39,7 +39,7 @@ function readFiles(locale: Locale): Map<string, string> {
   return new Map(names.map((name) => [name, readFileSync(fileOf(locale, name), 'utf8')]))
 }
 
-/** A language's own messages by key, including those without English. */
+/** A language's own messages by key, including those whose English was deleted. */
 export function readTranslation(locale: Locale): Map<string, string> {
   const files = [...readFiles(locale).values()]
   return new Map(files.flatMap((text) => Object.entries<string>(JSON.parse(text))))

@@ -55,7 +55,7 @@ function closingOf(message: string): string {
   return Object.keys(closings).find((mark) => closings[mark]!.test(text)) ?? ''
 }
 
-/** Latin names and addresses, which keep their own punctuation in every language. */
+/** Placeholders, addresses and Latin names, which keep their own punctuation in every language. */
 const foreign = /\{[^}]*\}|\[\[\w+\]\]|https?:\S+|[\w.-]+@[\w.-]+|[A-Z][\w./]*[/-][\w ./-]*\d+/g
 
 /** Describes how a translation breaks the language's voice; undefined if it fits. */

@@ -1,6 +1,6 @@
 /**
- * Completes a build for its operator. Files of the web site go to its root, beside the app. `packaging/`, for phone
- * builds, is written next to the site's folder.
+ * Adds the operator's files to a build: those of the web site beside the app, and those for phone builds in the folder
+ * `packaging/`, next to the build's own folder.
  */
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
@@ -32,9 +32,7 @@ const SITE = 'site'
 /** The file with the licences of everything in the build. */
 export const LICENSES = 'licenses.txt'
 
-/**
- * Adds the address of the sources and the licence text, which everybody who distributes this program has to provide.
- */
+/** Tells where FFmpeg's sources and licence text are, as everybody who distributes it has to. */
 function nameSource(licenses: string): string {
   const core = JSON.parse(readFileSync('node_modules/@ffmpeg/core/package.json', 'utf8'))
   const source = core.repository.url.replace(/^git\+|\.git$/g, '')

@@ -1,4 +1,4 @@
-/** The `Content-Security-Policy` for `index.html`, with everything that the app loads. */
+/** The `Content-Security-Policy` for `index.html`, with the servers that the build's settings name. */
 import { createHash } from 'node:crypto'
 import type { Environment } from './settings.ts'
 

@@ -50,7 +50,7 @@ async function openPhone(browser: Browser): Promise<Page> {
     reducedMotion: 'reduce',
     locale: locales[0],
   })
-  await context.addInitScript('globalThis.__name = (value) => value') // tsx wraps functions in it
+  await context.addInitScript('globalThis.__name = (value) => value') // tsx wraps functions in this helper
   const page = await context.newPage()
   const requests = new Set<Request>()
   coming.set(page, requests)
@@ -98,7 +98,7 @@ async function press(page: Page, target: string, judge: Judge): Promise<void> {
   await settle(page)
 }
 
-/** Starts in the first judge's language, and ends in the last one's. */
+/** Takes pictures of a place in each judge's language, beginning with the first judge. */
 async function visit(page: Page, place: Place, judges: Judge[]): Promise<void> {
   await page.setViewportSize(sizes[0]!)
   const end = place.url ? await openPage(page, place.url) : 'opened'
@@ -127,7 +127,7 @@ async function walk(browser: Browser, address: string, places: Place[], token?: 
       localStorage['qova/qova_daily_task_modal_suppress_until_v2'] = `"${Date.now() + 864e5}"`
     }, token)
   }
-  // the home page is built under the splash
+  // the home page is in the document while the splash still covers it
   const splash = '[data-route="pages/boot/index"]'
   const home = visible(
     page,

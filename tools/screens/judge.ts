@@ -79,7 +79,7 @@ export class Judge {
     return isEnglish ? 'is English' : undefined
   }
 
-  /** The label of a button, or a pattern for it. */
+  /** Returns a button's text in this language, or a pattern if the text has placeholders. */
   wordsOf(key: string): string | RegExp {
     const message = this.#own.get(key) ?? english[key as keyof typeof english]
     if (!message.includes('{')) return message

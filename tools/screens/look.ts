@@ -28,7 +28,7 @@ export const look = (page: Page): Promise<Look> =>
         contentVisibilityAuto: true,
       })
 
-    /** Tells whether the element is inside all boxes around it that cut off their content. */
+    /** False if a box that cuts off its content hides the whole element, to the left or to the right. */
     function isWithin(element: Element): boolean {
       const own = element.getBoundingClientRect()
       for (let one = element.parentElement; one; one = one.parentElement) {
@@ -52,7 +52,7 @@ export const look = (page: Page): Promise<Look> =>
       return undefined
     }
 
-    /** In some scripts, marks above and below letters reach far out of the line. */
+    /** Tells whether marks above or below letters are cut off. In some scripts they reach far out of the line. */
     function losesMarks(range: Range, mask: DOMRect): boolean {
       const [line] = range.getClientRects()
       const middle = line ? (line.top + line.bottom) / 2 : Infinity

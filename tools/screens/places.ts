@@ -1,4 +1,4 @@
-/** Places of the walk: every page, and everything that opens over it. */
+/** The places that `npm run screens` visits: pages, and the sheets, dialogs and menus over them. */
 import type { MessageKey } from '../../src/locales/messages'
 
 const OWN_SONG = 20481106
@@ -15,7 +15,7 @@ export interface Place {
   press?: (MessageKey | `.${string}` | `[${string}`)[]
   /** Matches an element that is on the screen once everything is there. */
   until?: string
-  /** The phone's own dialogs keep the language that they were opened in. */
+  /** True if the phone itself shows a dialog there. Such a dialog keeps the language in which it was opened. */
   isOfThePhone?: true
 }
 

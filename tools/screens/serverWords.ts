@@ -20,7 +20,7 @@ export class ServerWords {
     return this.#lines.has(text)
   }
 
-  /** Removes the server's texts from a text. If it is only a part of one, nothing is left. */
+  /** Removes the server's texts from a text. If the text is only a part of one of these, nothing is left. */
   takeFrom(text: string): string {
     const lines = [...this.#lines]
     const tag = text.replace(/^#/, '').toLowerCase()

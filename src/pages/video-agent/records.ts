@@ -85,7 +85,7 @@ export interface VideoChoiceItem {
   description?: string
 }
 
-/** The place of a file in the film. */
+/** What a file is for: a film, and the file's role in it. */
 export interface VideoAssetTarget {
   projectId: string
   sessionId: string

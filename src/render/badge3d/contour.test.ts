@@ -3,7 +3,7 @@ import { circleCorrection, offsetPolygon } from './contour'
 import type { Point } from './outlines'
 
 describe('a plaque’s outline', () => {
-  /** Round above, and a little too wide on one side. */
+  /** A circle, except for one point that lies a little too far out. */
   const points = Array.from({ length: 72 }, (_, index): Point => {
     const angle = (index / 72) * 2 * Math.PI
     const radius = index === 9 ? 0.42 : 0.4

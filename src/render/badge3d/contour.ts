@@ -1,4 +1,4 @@
-/** Works on the outline of a plaque's picture, which a server sends as points. */
+/** Works on the outline of a plaque's picture, which the server sends as points. */
 import type { Point } from './outlines'
 
 export interface Warp {

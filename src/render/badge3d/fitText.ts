@@ -1,4 +1,5 @@
 /** Fits text into a width: shrinks it first, then cuts it off. */
+
 export interface TextMeasure {
   font: string
   measureText(text: string): { width: number }

@@ -64,7 +64,7 @@ export const rims = {
 export const gradient = (finish: Finish): MeshPhysicalMaterial =>
   material({ color: 'white', vertexColors: true, ...finish })
 
-/** Front and back of chart medals and plaques. */
+/** The dull and the shiny silver of chart medals and plaques. */
 export const silverPair = (grain: Texture) => ({
   silver: material({
     color: '#CBD1DB',

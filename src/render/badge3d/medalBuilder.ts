@@ -27,7 +27,7 @@ export type Gradient =
 
 export interface Cut {
   depth: number
-  /** Where the middle of its depth lies. */
+  /** The z of the part's middle. */
   z: number
   bevel: Bevel
   place?: Place

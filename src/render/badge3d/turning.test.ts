@@ -14,13 +14,13 @@ function turned(
   return turning.current
 }
 
-it('starts to turn by itself after a while, unless that is switched off', () => {
+it('a medal starts to turn by itself after a while, unless that is switched off', () => {
   expect(turned(80, true).y).toBe(0)
   expect(turned(300, true).y).toBeGreaterThan(0.4)
   expect(turned(300, false).y).toBe(0)
 })
 
-it('follows the finger up to a limit, and goes on turning after the release', () => {
+it('a medal follows the finger up to a limit, and goes on turning after the release', () => {
   const { x, y } = turned(120, false, (turning) => {
     turning.hold()
     turning.drag(200, 500)
@@ -30,7 +30,7 @@ it('follows the finger up to a limit, and goes on turning after the release', ()
   expect(y).toBeGreaterThan(0.8)
 })
 
-it('stops swinging into place as soon as a finger holds it', () => {
+it('a medal stops swinging into place as soon as a finger holds it', () => {
   let time = 0
   const turning = createTurning(() => time)
   turning.begin(true)

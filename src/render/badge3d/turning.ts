@@ -1,4 +1,5 @@
 /** How a medal turns: it swings in, follows the finger, coasts, and goes round by itself. */
+
 export const REST_X = 0.035
 const LOWEST = -0.32
 const HIGHEST = 0.38

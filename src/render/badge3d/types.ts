@@ -8,9 +8,9 @@ export type BadgeModelLevel = 1 | 2 | 3
 export interface BadgeRenderOptions {
   /** False takes the model away. */
   active: boolean
-  /** Turns slowly after the user has let go. */
+  /** Turns the medal slowly while nobody touches it. */
   autoRotate: boolean
-  /** Swings into place when it first appears. */
+  /** Lets the medal swing into place when it appears. */
   playIntroMotion: boolean
   hideFallbackUntilReady: boolean
   /** CSS colour of the background until the first frame is on the screen. */
@@ -33,7 +33,7 @@ export interface BadgeRenderOptions {
 export type BadgeRenderState =
   /** The first frame is on the screen. */
   | { state: 'ready' }
-  /** The user has dragged the medal for the first time in this view. */
+  /** The user has touched the medal for the first time in this view. */
   | { state: 'first_drag' }
   /** The model can't be shown, and a picture takes its place. */
   | {

@@ -29,7 +29,7 @@ class BackgroundSound extends Sound implements BackgroundPlayer {
   }
 
   protected override tell(event: PlayerEvent, more?: Partial<PlayerEventDetail>): void {
-    // repeated while it plays, as its title may change
+    // repeated while the song plays, as its title may change
     if (event === 'play' || (event === 'timeupdate' && !this.paused)) {
       const { title, singer: artist, albumName: album, coverUrl } = this
       showNowPlaying(this.controls, { title, artist, album, coverUrl })

@@ -208,8 +208,8 @@ export class Sound implements SoundPlayer {
   }
 
   /**
-   * Keeps the handler even if a component's setup adds it, as most players outlive the page that starts
-   * them.
+   * The handler stays when the component that adds it is removed, as most players outlive the page that
+   * starts them.
    */
   on(event: PlayerEvent, handler: Handler): () => void {
     return effectScope(true).run(() => this.events.on(event, handler))!

@@ -1,4 +1,4 @@
-/** The part of the browser's audio element that the sound core uses. Tests put their own in its place. */
+/** The part of the browser's audio element that `Sound` uses. Tests replace it by their own. */
 
 export interface SoundElement extends EventTarget {
   src: string
@@ -24,7 +24,7 @@ type Factory = () => SoundElement
 
 let factory: Factory | undefined
 
-/** Puts another element in place for sounds made from now on; without one, the browser's own again. */
+/** Makes new players use the elements that `create` returns; without `create`, the browser's own. */
 export function setSoundElementFactory(create?: Factory): void {
   factory = create
 }

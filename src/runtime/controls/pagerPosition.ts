@@ -26,7 +26,7 @@ export function dragTo(start: number, moved: number, count: number, ring: boolea
   return wanted
 }
 
-/** Returns the page to rest on: a flick turns the page, a slow drag needs half of it. */
+/** Returns the position to rest at: a flick turns the page, a slow drag needs half of it. */
 export function settle(
   start: number,
   position: number,

@@ -1,7 +1,7 @@
 import { onMounted, onUnmounted, type Ref } from 'vue'
 import { getSystemInfo } from '../device'
 
-/** Runs on a tap on the phone's status bar, unless a control is under the finger. */
+/** Calls `run` after a tap on the phone's status bar, unless a control is under the finger. */
 export function onStatusBarTap(area: Readonly<Ref<HTMLElement | null>>, run: () => void) {
   let stage: HTMLElement | null | undefined
 

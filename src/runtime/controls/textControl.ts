@@ -47,7 +47,7 @@ export function useTextControl(
     // browsers neither report nor set the cursor in fields for e-mail addresses
     if (focused && field.selectionEnd !== null) field.setSelectionRange(cursor, cursor)
   }
-  /** Does nothing if the selection is the same, as some browsers also focus the field. */
+  /** Leaves an unchanged selection alone, as setting it also focuses the field in some browsers. */
   function select({ start, end }: NonNullable<TextControlProps['selection']>) {
     const field = element.value
     if (!field || (field.selectionStart === start && field.selectionEnd === end)) return

@@ -1,6 +1,7 @@
 /**
- * Cuts a text to `max` UTF-16 units, or characters (-1: no limit). It removes the newest text, right before
- * the cursor, and keeps the old text after it. A character of two units is never split.
+ * Cuts a text to `max` UTF-16 units, or with `inSigns` to `max` characters. -1 means no limit. Removes the
+ * newest text, right before the cursor, and keeps the old text after it. A character of two units is never
+ * split.
  */
 export function limitText(text: string, max: number, cursor = text.length, inSigns = false) {
   if (max < 0) return { text, cursor }

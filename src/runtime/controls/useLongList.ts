@@ -38,8 +38,8 @@ export function useLongList<Item extends Listed>(
   /** The rows that were on the screen when `look` last ran. */
   let onScreen: Rows = { start: 0, end: Infinity }
   /**
-   * Returns the delay in frames. A new row is drawn column by column, so that scrolling never waits for all
-   * of it.
+   * Returns how many frames later an item should be drawn. A new row is drawn column by column, so that
+   * scrolling never waits for all of it.
    */
   function pauseBefore(place: number): number {
     const row = rowOf(place)
@@ -53,7 +53,7 @@ export function useLongList<Item extends Listed>(
   const rowOf = (place: number) => Math.floor(place / layout.value.columns)
   /** A copy, because each frame reads all ids, which is slow on reactive items. */
   const ids = computed(() => getItems().map(({ id }) => id))
-  /** Returns data for a loop over all rows, which a deep scroll needs in each frame. */
+  /** Returns what a loop over all rows needs, so that the loop itself reads no reactive values, which is slow. */
   function allRows() {
     const all = ids.value
     const { columns, gap } = layout.value

@@ -3,8 +3,8 @@ import { takeBackKey, usePage } from '../lifecycle'
 import { overlayTarget, trapFocus } from './overlay'
 
 /**
- * Handles the back key and the focus for a sheet or dialog above the pages. While open, the back key calls
- * `onBackKey` and the focus stays in `root`. Afterwards both return to their last place.
+ * Handles the back key and the focus for a sheet or dialog above the pages. While it is open, the back key
+ * calls `onBackKey`, and the focus stays in `root`. When it closes, it gives up both.
  */
 export function useOverlay(
   isOpen: () => boolean,

@@ -1,4 +1,4 @@
-/** Clipboard, vibration, screen lock and icon badge: the browser's own where it has them. */
+/** The clipboard, vibration, a screen that stays on, and the icon's badge, as far as the browser has them. */
 import { RuntimeError } from '@/runtime/error'
 
 export async function setClipboard(text: string): Promise<void> {

@@ -1,6 +1,6 @@
 /**
- * Permissions and settings pages. The browser decides on the microphone and notifications, the device
- * profile on everything else.
+ * Permissions and settings pages. The device profile can grant or deny a permission. If it does neither, the
+ * browser decides on the microphone and notifications, and everything else is granted.
  */
 import { RuntimeError } from '@/runtime/error'
 import { showModal } from '@/runtime/feedback'
@@ -97,8 +97,8 @@ const behindPage: Record<SettingsPage, string[]> = {
 }
 
 /**
- * Simulates the phone's settings by a sheet that allows or refuses the page's permission. Browsers have
- * their own settings.
+ * Simulates a page of the phone's settings with a sheet that allows or refuses its permissions. Without
+ * simulations, a message refers to the browser's settings.
  */
 export async function openAppSettings(page: SettingsPage = 'app'): Promise<void> {
   if (!simulationsEnabled) {

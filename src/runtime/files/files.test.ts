@@ -41,7 +41,7 @@ describe('paths', () => {
   })
 
   it.each(['/etc/passwd', '_www/index.html', '_doc', '', '_doc/..'])(
-    'outside the app’s folders can’t be written to: "%s"',
+    'can’t be written to, unless they name a file in a writable folder: "%s"',
     async (path) => {
       await expect(files.writeFile(path, 'x')).rejects.toThrow(/^writeFile:fail/)
     },

@@ -1,6 +1,6 @@
 /**
- * The phone's files, kept in memory with text paths and real extensions. Files in `_tmp/` are deleted at the
- * next start. The other folders are mirrored in IndexedDB and listed at the start.
+ * The phone's files, by their paths. Those in `_tmp/` are gone at the next start, and those in `_www/` come with
+ * the app. All others are also stored in IndexedDB, from which the next start reads them.
  */
 import { digestOf } from '@/runtime/digest'
 import { RuntimeError } from '@/runtime/error'
@@ -85,7 +85,7 @@ async function save(operation: string, path: string, file: StoredFile): Promise<
   remember(path, file)
 }
 
-/** A file of the app's own package. Servers that answer everything with a page have no such file. */
+/** Fetches a file that comes with the app. Some servers send a page if there is no such file. */
 async function fetchShipped(operation: string, path: string): Promise<StoredFile> {
   const response = await fetch(shippedUrl(path)).catch(() => undefined)
   const isPage = response?.headers.get('content-type')?.startsWith('text/html')
@@ -107,7 +107,7 @@ async function find(operation: string, path: string): Promise<StoredFile> {
   return file
 }
 
-/** The failure for a picked file that its owner has changed or removed since. */
+/** The failure for a picked file that the user has changed or removed since. */
 const goneFailure = (operation: string, cause: unknown) => failure(operation, 'no such file', cause)
 
 /** Creates missing folders, and overwrites an existing file. */

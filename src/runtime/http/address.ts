@@ -11,8 +11,8 @@ interface Mapping {
 let mappings: Mapping[] = []
 
 /**
- * `{ 'https://media.qova.example': '/media' }`; an https origin covers its sockets (wss) too, and a "*"
- * stands for any subdomains.
+ * Sets where the browser finds each public origin, such as `{ 'https://media.qova.example': '/media' }`. An
+ * https origin also covers its sockets (wss), and a "*" stands for any subdomains.
  */
 export function setOriginMap(map: Record<string, string>): void {
   const mapping = (origin: string, local: string): Mapping => {

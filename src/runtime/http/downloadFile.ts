@@ -14,8 +14,8 @@ const isStandIn = (answered: string, wanted: string) =>
   ['text/html', 'application/json'].some((type) => isIn(type, answered) && !isIn(type, wanted))
 
 /**
- * Tries the addresses in order, without the empty ones, and saves the first file that it gets in `_tmp/`.
- * Rejects with the code NETWORK_ERROR or TIMEOUT.
+ * Tries the addresses in order, without the empty ones, and saves the first file that it gets in `_tmp/`. If
+ * all downloads fail, the error has the code NETWORK_ERROR or TIMEOUT.
  */
 export async function downloadFile(
   addresses: (string | undefined)[],

@@ -15,7 +15,7 @@ const shown = createHandlers<[LaunchOptions]>()
 const hidden = createHandlers()
 const intentReceived = createHandlers()
 
-/** The reasons why the app is in the background. It returns when none is left. */
+/** The reasons why the app is in the background. The app returns when none is left. */
 const absences = new Set<object>()
 let options = createOptions('')
 let launchArgument = ''
@@ -26,7 +26,7 @@ function createOptions(path: string): LaunchOptions {
 }
 
 export const onAppLaunch = launched.add
-/** Right after launch, and on each return to the foreground. */
+/** Runs right after the launch, and on each return to the foreground. */
 export const onAppShow = shown.add
 export const onAppHide = hidden.add
 /** Runs when a link has opened the running app. `getLaunchArgument` returns the link. */
@@ -62,7 +62,7 @@ export function launchApp(path: string, arrival: Partial<LaunchOptions> = {}): v
   options = createOptions(path)
 }
 
-/** Returns from another app. Its launch data counts only for this return. */
+/** Simulates a return from another app. The launch data counts only for this return. */
 export function returnWith(arrival: Partial<LaunchOptions>): void {
   const comeBack = leaveForeground()
   const before = options

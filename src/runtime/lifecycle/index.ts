@@ -57,12 +57,15 @@ export function whileSeen<T>(read: () => T): ComputedRef<T> {
   })
 }
 
-/** Counts how often the page on top came to the foreground. */
+/** Returns how often the page on top was there when the app came back from the background. */
 export function getPageForegroundCount(): number {
   return topPage()?.handle.foregroundCount ?? 0
 }
 
-/** Runs once per page, after the setup and before the first render, which doesn't wait for it. */
+/**
+ * Runs once, after the setup and before the first render, which doesn't wait for it. If the page was built in
+ * advance, it runs when the page is opened.
+ */
 export function onPageLoad(handler: (query: Record<string, string>) => void | Promise<void>): void {
   const page = currentPage()
   if (!page || page.isMounted || !getCurrentInstance()) return
@@ -109,9 +112,9 @@ export function onBackPress(handler: () => boolean): void {
 export const backKeyTakers = createQuestion()
 
 /**
- * Gives the back key to a popup or drawer above the pages while it is open. The latest one is asked first.
- * If it returns true, nothing else happens. Pass the popup's `page`, so that it isn't asked while another page
- * covers that one.
+ * Gives the back key to a popup or drawer above the pages, until the returned function is called. The latest
+ * handler is asked first. If it returns true, nothing else happens. Pass the popup's `page`, so that the handler
+ * isn't asked while another page covers that one.
  */
 export function takeBackKey(handler: () => boolean, page?: PageHandle): () => void {
   return backKeyTakers.add(handler, page && (() => page.isVisible.value))

@@ -1,4 +1,4 @@
-/** The phone's pickers: file fields of the browser, whose files become paths with real extensions. */
+/** The phone's pickers, made from the browser's file fields. Picked files are added to the file store. */
 import { RuntimeError } from '@/runtime/error'
 import { showModal } from '@/runtime/feedback'
 import { addFile, getFileSize, removeFile } from '@/runtime/files'

@@ -18,8 +18,8 @@ export async function pressBack(): Promise<void> {
 }
 
 /**
- * Each page has an entry in the browser's history, so that its back button closes one page. An entry
- * knows its depth; after every step the history is brought to the depth of the stack again.
+ * Gives each page an entry in the browser's history, so that the browser's back button closes one page. After
+ * every step, the position in the history is set to the number of open pages again.
  */
 export function followHistory(): () => void {
   let position = (history.state as { depth?: number } | null)?.depth ?? 0
@@ -55,7 +55,7 @@ export function followHistory(): () => void {
     void pressBack().finally(sync)
   }
 
-  // After a reload the entries of the closed pages are still there; the first sync goes back past them.
+  // Marks the first entry. After a reload, the first `sync` goes back past the entries of pages that are gone.
   if (!history.state) history.replaceState({ depth: 0 }, '')
   window.addEventListener('popstate', arrived)
   const stop = stackChanged.add(sync)

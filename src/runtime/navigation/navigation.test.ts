@@ -334,7 +334,7 @@ it('cancels the opening of a page that is still loading when the back key is pre
   expect(open()).toEqual(['home', 'song'])
 })
 
-it('counts how often a page returns from the background, but not from other pages', async () => {
+it('counts a page’s returns from the background, but not those from other pages', async () => {
   const home = getOpenPages()[0] as unknown as { foregroundCount: number }
   await navigateTo(route('song'))
   await navigateBack()

@@ -10,7 +10,7 @@ export type { AppStoreChannel, StoreProduct, StorePurchase, StoreTransaction } f
 
 export type Wallet = 'wxpay' | 'alipay'
 
-/** Empty in the Play edition, which may only sell through its store. */
+/** Empty without simulations, and in the Play edition, which may only sell through its store. */
 export async function listWallets(): Promise<Wallet[]> {
   const { os, channel, without } = getDeviceProfile()
   if (!simulationsEnabled || os === 'other' || channel === 'overseas_play') return []

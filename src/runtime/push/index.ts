@@ -34,7 +34,10 @@ export const onPushMessage = received.add
 /** True where a push service can register the phone. */
 export const hasPushService = simulationsEnabled
 
-/** "" on the first call after install, as the service needs a moment to register the phone. */
+/**
+ * Returns "" if there is no push service, and on the first call after the installation, as the service needs a
+ * moment to register the phone.
+ */
 export async function getPushClientId(): Promise<string> {
   if (!hasPushService) return ''
   clientId ??= storage.get<string>(CLIENT_ID_KEY)
@@ -65,7 +68,7 @@ function connect(): void {
   })
 }
 
-/** Connects again when the network returns, or when the app does. */
+/** Connects again when the network is back, and when the app returns to the foreground. */
 function stayConnected(): void {
   if (stopWatching) return
   const scope = effectScope(true) // the first caller may be a page that closes

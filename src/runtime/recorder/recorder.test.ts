@@ -14,7 +14,7 @@ it('reports a refused microphone as "auth deny permission"', async () => {
   await expect(failed).resolves.toMatchObject({ errMsg: 'recorder:fail auth deny permission' })
 })
 
-it('reports an empty recording and releases the microphone if stopped before that is on', async () => {
+it('reports an empty recording and frees the microphone if stopped before recording', async () => {
   const track = { stop: vi.fn<() => void>() }
   let grant: (stream: unknown) => void
   askForMicrophone(() => new Promise((resolve) => (grant = resolve)))

@@ -152,7 +152,7 @@ interface ProviderView {
   props: Record<string, unknown>
 }
 
-/** Returns the preset outcome, else the one chosen on the sheet. `details`: the amount or the app. */
+/** Returns the preset outcome, else the one chosen on the sheet, which shows `details` below its title. */
 export async function askOutcome(
   flow: Flow,
   details: string,

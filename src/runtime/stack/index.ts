@@ -7,8 +7,8 @@ import type { Page } from './page'
 export type Motion = 'push' | 'pop' | 'rise' | 'sink' | 'fade' | 'none'
 
 /**
- * The pages in the order of their creation. It never changes, as a moved element would lose its scroll
- * position.
+ * The pages in the order of their creation. This order never changes, as a moved element would lose its
+ * scroll position.
  */
 export const drawnPages = shallowReactive<Page[]>([])
 /** Tab pages by route. They live until everything is closed or the tab page itself is replaced. */

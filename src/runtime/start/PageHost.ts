@@ -29,7 +29,10 @@ function dropFocus(element: HTMLElement): HTMLElement | undefined {
   return focused
 }
 
-/** Animates new and closed pages. A closed page's component ends at once, but its elements stay until the end. */
+/**
+ * Animates new and closed pages. A closed page's component is unmounted at once, but its elements stay until
+ * the animation has ended.
+ */
 const motion: TransitionHooks<HTMLElement> = {
   mode: 'default',
   persisted: false,

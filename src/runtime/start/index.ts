@@ -119,7 +119,7 @@ export async function startApp(definition: AppDefinition): Promise<void> {
   addStageLayer('feedback', FeedbackLayer)
 }
 
-/** Reads the page from an address that a user has copied. */
+/** Returns the page that the browser's address names, or "" if it names none that links may open. */
 function pageInAddress(): string {
   const route = /\/(pages\/.+?)\/?$/.exec(location.pathname)?.[1] ?? ''
   const page = getPageDefinition(route)

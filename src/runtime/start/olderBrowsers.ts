@@ -1,4 +1,5 @@
 /** Adds the functions that the app uses and browsers of 2022 lack. The entry loads it first. */
+
 const lists = {
   toSorted(this: unknown[], compare?: (a: unknown, b: unknown) => number) {
     return Array.from(this).sort(compare) // oxlint-disable-line unicorn/no-array-sort

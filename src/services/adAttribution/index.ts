@@ -42,7 +42,10 @@ async function postAttributionEvent(event: AttributionEvent): Promise<void> {
   markSent(event.event_id)
 }
 
-/** Resolves once the event is sent, or if it needn't be. If sending fails, queues it for the next start. */
+/**
+ * Resolves once the event is sent, or if it needn't be. If sending fails, queues the event for the next start,
+ * and rejects.
+ */
 export async function sendAttributionEvent(
   name: string,
   details: ConversionDetails,

@@ -1,4 +1,4 @@
-/** The source of this installation, with Apple's attribution token where there is one. */
+/** Tells what led to this installation, with Apple's attribution token if there is one. */
 import { getPlugin } from '@/native'
 import { storage } from '@/runtime/storage'
 import { parseRecord, type ServerRecord } from '@/utils/serverFields'

@@ -1,4 +1,5 @@
 /** The server's decision on which ads to show, and where. */
+
 export interface AdAction {
   type?: 'none' | 'internal' | 'mini_program' | 'external'
   url?: string

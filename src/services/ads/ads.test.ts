@@ -67,7 +67,7 @@ describe('the launch ad', () => {
   )
 })
 
-it('ads replace the songs at their positions, and are dropped if there is none', () => {
+it('ads replace the songs at their positions, and are dropped if the list has no such position', () => {
   const entry = (position: number) => ({ position, item: `ad${position}` as never })
   expect(insertAtPositions(['a', 'b'], [0, 2, 2.5, 4].map(entry), 'first')).toEqual([
     'first',

@@ -22,7 +22,7 @@ const usualStarts = new Set([
   'pages/discover/index',
   'pages/mine/index',
 ])
-/** Opened from a shared card or a group. */
+/** Launches from a shared card or a group. */
 const sharedScenes = new Set([1007, 1008, 1044, 1154])
 
 let launchAdEligibility = false

@@ -15,7 +15,7 @@ export interface RunningTask {
 }
 
 export interface TurnCallbacks {
-  /** The whole text so far, which is never shorter than before. */
+  /** Reports the whole text so far. After a reconnection, waits until there is more than before. */
   onText?(wholeTextSoFar: string): void
   /** Reports the agent's work while there is no text yet. */
   onThinking?(text: string, payload: Record<string, unknown>): void
@@ -36,7 +36,7 @@ export interface AgentTurn extends TurnCallbacks {
   coverType?: string
   userId?: number | string
   userToken?: string
-  /** Returns the version of the user's continuation flow. Called before every attempt. */
+  /** Returns 1 if the user can build on earlier songs. Called before each attempt, except for videos. */
   requestFlowVersion?(): Promise<number>
 }
 

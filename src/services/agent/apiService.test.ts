@@ -214,7 +214,7 @@ describe('a turn over the socket', () => {
       frame: { type: 'business_action', data: { message: 'Join', upgrade_action: { type: 'x' } } },
       error: { message: 'Join', upgradeAction: { type: 'x' }, isBusinessAction: true },
     },
-  ])('fails with the server’s reason after a "$frame.type" frame', async ({ frame, error }) => {
+  ])('fails with a message for the user after a "$frame.type" frame', async ({ frame, error }) => {
     const { result } = start()
     const line = await newestLine()
     line.open()

@@ -30,7 +30,8 @@ export interface MusicGenerateRequest extends DraftFields {
   qova_song_id?: string
   continuation_draft_id?: string
   /**
-   * The confirmed choices for the agent. Their presentation id lets the server recognise a repeated request.
+   * The confirmed choices for the agent. Their `message_presentation_id` lets the server recognise a repeated
+   * request.
    */
   ext?: ChatExtension
   /** "quick_create": without a conversation. */

@@ -14,7 +14,7 @@ import type { MusicGenerateRequest, MusicGenerateResult } from './generationRequ
 import { preCheck } from './preCheck'
 import { TurnError } from './turnError'
 
-/** Can be repeated, as the server recognises a request by its presentation or request id. */
+/** Can be repeated: the server knows a request by its `message_presentation_id` or `creation_request_id`. */
 export async function directGenerateMusic(
   request: MusicGenerateRequest,
 ): Promise<MusicGenerateResult> {

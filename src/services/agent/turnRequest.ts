@@ -14,7 +14,7 @@ import { TurnError } from './turnError'
 
 type UrlList = 'image_url' | 'audio_url' | 'video_url' | 'doc_url' | 'link_url'
 
-/** The request of one turn, the same for every attempt and for both transports. Empty fields are left out. */
+/** The request of one turn, for both transports. `withContinuationHint` completes it for each attempt. */
 export interface ChatStreamRequest extends Record<UrlList, string[]> {
   session_id: string
   chat_id: string

@@ -24,7 +24,7 @@ const storesOfBrands: [RegExp, string][] = [
   [/xiaomi|redmi/, 'xiaomi'],
 ]
 
-/** The store that the phone's maker has put on it. */
+/** Returns the store of the phone's maker, or "" if none is known. */
 export function findVendorStore(brand: string): string {
   const name = brand.toLowerCase()
   return storesOfBrands.find(([brands]) => brands.test(name))?.[1] ?? ''
@@ -61,7 +61,7 @@ const packagesOf = (store: string) =>
 export const openPreferredStore = (store: string): Promise<boolean> =>
   tryOpenAppStores(packagesOf(store))
 
-/** The maker's store, unless it was the preferred one, then whatever the phone has. */
+/** Tries the maker's store, unless that was the preferred one, and then any store that the phone has. */
 export async function openOtherStore(preferred: string): Promise<boolean> {
   const tried = packagesOf(preferred)
   const vendor = packagesOf(findVendorStore(getSystemInfoCached().brand))

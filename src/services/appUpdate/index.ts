@@ -62,7 +62,7 @@ function describeApp(platform: 'android' | 'ios'): Record<string, unknown> | und
   return isKnown ? { platform, channel, version_name, version_code: versionCode } : undefined
 }
 
-/** Accepts any answer with data, as some successes have an unusual status. Throws for other refusals. */
+/** Accepts any answer with data, as some successes have an unusual status. Throws for other failures. */
 function readAnswer(answer: ApiResponse<AppUpdateInfo | undefined>): AppUpdateInfo {
   if (!answer.data && !isSuccess(answer)) throw new Error(answer.msg || `status ${answer.status}`)
   return (answer.data as AppUpdateInfo | undefined) ?? { has_update: false }

@@ -19,7 +19,7 @@ describe('a downloaded package', () => {
     { of: 'another app', found: { ...own, packageName: 'com.example.other' } },
     { of: 'another signer', found: { ...own, certificateSha256: 'cd34' } },
     { of: 'an unknown source', found: undefined },
-  ])('from $of reaches the installer: $isInstalled', async ({ found, isInstalled = false }) => {
+  ])('is only installed if it is the app’s own: $of', async ({ found, isInstalled = false }) => {
     const start = vi.fn<() => boolean>(() => true)
     replacePlugin('qovaApkInstaller', {
       startAndroidApkInstall: start,

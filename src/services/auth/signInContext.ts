@@ -1,4 +1,4 @@
-/** The facts sent along with a sign-in: the user's source, and the phone. */
+/** The facts sent along with a sign-in: how the user came to the app, and which phone it is. */
 import { localePreference } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
 import { getInstallId, getStoredIdentityId } from '@/utils/installId'
@@ -57,7 +57,7 @@ export async function buildDeviceContextPayload(extra: Body = {}): Promise<Body>
   }
 }
 
-/** Leaves out values that the phone doesn't return in time, so that signing in goes on. */
+/** Returns no values if the phone takes too long or fails, so that signing in goes on. */
 async function readIdentity(): Promise<Body> {
   try {
     const { buildIdentityPayload } = await import('../deviceIdentity')

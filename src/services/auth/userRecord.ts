@@ -29,7 +29,7 @@ export interface UserRecord {
 const firstText = (...values: unknown[]) =>
   values.find((value): value is string => typeof value === 'string' && value !== '') ?? ''
 
-/** Takes an answer, its data or the user itself; null when there is no user in it. */
+/** Finds the user in an answer or its data, or takes the user itself. Returns null without a record. */
 export function normalizeUser(value: unknown): UserRecord | null {
   const outer = asRecord(value)
   const user = outer.user ?? asRecord(outer.data).user ?? outer.data ?? value

@@ -32,7 +32,7 @@ export interface ApiRequestOptions {
   header?: Record<string, string>
   /** Sends `data` without the common parameters. */
   skipCommonParams?: boolean
-  /** Leaves out the group through which the app was opened. */
+  /** Leaves out the chat group from which a shared song was opened. */
   skipShareGroupContext?: boolean
   /** Sends the request as a guest, without tokens. A 401 then signs nobody out. */
   skipToken?: boolean

@@ -7,7 +7,7 @@ type Raw = Record<string, unknown>
 
 export class ApiError extends Error {
   override readonly name: string = 'ApiError'
-  /** The HTTP status where there was an answer, else the status that its body names. */
+  /** The HTTP status. For a refusal inside a 2xx answer, the `status` in its body. */
   readonly statusCode?: number
   readonly status?: number
   /** "NEED_VIP", "INSUFFICIENT_CREDIT" … */
@@ -20,7 +20,7 @@ export class ApiError extends Error {
   /** The transport's own words, such as "request:fail timeout". */
   readonly errMsg?: string
   readonly raw?: unknown
-  /** True if nobody said why the call failed. The message then only names the HTTP status. */
+  /** True if neither the server nor the transport said why the call failed. The message is a standard one. */
   readonly isUnexplained?: boolean
 
   constructor(message: string, details: Partial<Omit<ApiError, 'name' | 'message'>> = {}) {

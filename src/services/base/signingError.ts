@@ -1,6 +1,6 @@
 import type { HttpResponse } from '@/runtime/http'
 
-/** Fails a request that could not be signed. The message is a code such as "SIGN_TARGET_INVALID". */
+/** The error of a request that could not be signed. Its message is a code such as "SIGN_TARGET_INVALID". */
 export class SigningError extends Error {
   override readonly name = 'SigningError'
   readonly errMsg = this.message

@@ -34,7 +34,7 @@ function errorText(error: unknown): string {
   return String(message ?? errMsg ?? error)
 }
 
-/** Adds the error's name, message and stack, in place of the caller's. The caller's code comes first. */
+/** Adds the error's name, message and stack in place of the caller's, but keeps the caller's error code. */
 function withError(fields: ClientLogFields, error: unknown): ClientLogFields {
   const { name, code, errCode, stack } = asRecord(error)
   return {

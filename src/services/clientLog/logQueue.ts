@@ -8,7 +8,7 @@ const SHORTEST_WAIT = 1000
 const LONGEST_WAIT = 2_147_483_647
 
 export interface LogQueueHooks {
-  /** Returns false without the user's consent, and empties the queue. */
+  /** Returns false without the user's consent, and then empties the queue. */
   activateLogCollection(): boolean
   /** Gets credentials and calls `markReady`. */
   refreshLogCredentials(): void

@@ -1,4 +1,4 @@
-/** Allows six requests for log credentials an hour on one phone, including restarts. */
+/** Allows a phone six requests for log credentials an hour, however often the app is restarted. */
 import { storage } from '@/runtime/storage'
 import { getInstallId } from '@/utils/installId'
 import { asRecord } from '@/utils/serverFields'

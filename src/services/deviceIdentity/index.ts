@@ -96,7 +96,7 @@ export async function buildIdentityPayload(): Promise<DeviceIdentityPayload> {
   }
 }
 
-/** The identity that the server gives this phone; empty when it gives none. */
+/** Sends the phone's identifiers. Returns the server's id for the phone; empty if the server sends none. */
 export async function syncDeviceIdentity(payload?: DeviceIdentityPayload): Promise<string> {
   const answer = await apiClient.post<{ identity_id?: string } | undefined>(
     '/serv/api/v1/device/identity/sync',

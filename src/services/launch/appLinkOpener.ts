@@ -82,7 +82,7 @@ export function createLinkOpener({ getPages, now, showFailure, navigate }: LinkS
       return go(target, options)
     },
 
-    /** Opens the link that came while the app was starting; true when there was one. */
+    /** Opens the link that came while the app was starting. Returns true if its page is open now. */
     async flush(): Promise<boolean> {
       const waiting = pending
       pending = undefined

@@ -51,7 +51,7 @@ describe('binding the phone for push messages', () => {
     expect(bindings()[0]![1]).not.toHaveProperty('identity_id')
   })
 
-  it('binds it again if somebody else signs in during the request', async () => {
+  it('starts again if somebody else signs in during the request', async () => {
     let end = () => {}
     post.mockImplementation(async (url) => {
       if (url.endsWith('/bind')) await new Promise<void>((resolve) => (end = resolve))

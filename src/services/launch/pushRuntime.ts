@@ -23,8 +23,8 @@ const reportedAt = new Map<number, number>()
 let isRegistered = false
 
 /**
- * Reports that a push message was tapped, only once even if several places notice the same tap. Set `silent`
- * if the payload may have no push job.
+ * Reports that a push message was tapped. Further calls for the same tap are ignored. Set `silent` if the
+ * payload may have no push job.
  */
 export function reportPushJobClick(payload: unknown, { silent = false } = {}): void {
   const id = readPushJobId(flattenPushPayload(payload))
@@ -44,7 +44,7 @@ export function reportPushJobClick(payload: unknown, { silent = false } = {}): v
   })
 }
 
-/** The app has no page for a single notification. */
+/** True for addresses that open the list of notifications, as a single notification has no page. */
 const isDetail = (route: string) =>
   route.includes('pages/profile/notification-detail') || route.includes('profileTab=notices')
 

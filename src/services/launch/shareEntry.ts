@@ -45,7 +45,10 @@ function pageOf(query: Record<string, string>): string | undefined {
   return undefined
 }
 
-/** Opens the page that a shared link leads to. Returns false if there is none, or if it is open already. */
+/**
+ * Opens the page that a shared link leads to. Returns false if there is none, if it is open already, or if
+ * the link is for a song, which the landing page plays.
+ */
 export function routeShareJump(query: Record<string, string>, currentPath: string): boolean {
   if (landingSongOf(query)) return false
   const page = pageOf(query)

@@ -19,7 +19,7 @@ import type { MakeOrder, OnOrder, PaymentOutcome, RestoredPlan } from './types'
 import { unlessSilent } from './unlessSilent'
 
 const FINISHES_WITHIN = 8000
-/** Time limit in ms while the user is waiting. A later answer still counts. */
+/** Time limit in ms for the store's answer after the user's return. A later answer still counts. */
 const ANSWERS_WITHIN = 60_000
 
 const isAwaited = (from: unknown): boolean => {
@@ -179,7 +179,7 @@ export async function buyInAppStore(
   return (await outcome) ?? 'pending'
 }
 
-/** The store answers in batches. They are complete if no other one follows within this time in ms. */
+/** The store answers in batches. The answer is complete if no further batch comes within this time in ms. */
 const QUIET_MS = 500
 const GIVES_UP_AFTER = 20_000
 const PACK = /^(?:QOVA_CZ_|CREDIT_)/

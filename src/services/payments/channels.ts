@@ -1,4 +1,4 @@
-/** The payment methods of each build. The store editions sell through one channel only. */
+/** The payment methods of each build. The overseas builds have only one. */
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
 import { simulationsEnabled } from '@/runtime/device'

@@ -17,7 +17,7 @@ const STORE_ANSWERS_WITHIN = 20_000
 
 export interface RestoredPurchases {
   restored: number
-  /** Number of purchases that the store hasn't confirmed yet. */
+  /** Number of purchases that aren't confirmed yet. */
   pending: number
   failed: number
   /** The reason for the first failure, as text for the user. */
@@ -33,7 +33,7 @@ const nothingBecause = (error: string): RestoredPurchases => ({
   error,
 })
 
-/** Returns an error if the server has refused for good, and undefined if another try may succeed. */
+/** Returns an error if repeating the request is of no use, and undefined if another try may succeed. */
 export function finalFailure(failure: unknown, ifRefused: PlainMessageKey): ApiError | undefined {
   const { statusCode: status = 0 } = failure as ApiError
   const isSignedOut = status === 401
@@ -42,7 +42,10 @@ export function finalFailure(failure: unknown, ifRefused: PlainMessageKey): ApiE
   return new ApiError(translate(key))
 }
 
-/** Returns "paid", "inactive" for an expired purchase, or "pending", also when the server can't be asked. */
+/**
+ * Returns "paid", "inactive" for an expired purchase, or "pending", also if the server can't be asked. Throws
+ * if the server refuses the purchase.
+ */
 export async function verifyGooglePlayPurchase(
   { token, type }: Purchase,
   tradeNo = '',

@@ -13,7 +13,7 @@ import type { MakeOrder, OnOrder, PaymentOrder, PaymentOutcome, WalletMethod } f
 /** Waits in ms before each request, as the server may need some seconds to book a payment. */
 const PATIENT = [0, 1500, 4000, 6000]
 const ONCE = [0]
-/** Time limit in ms after the user has returned. */
+/** Time limit in ms for the wallet's answer after the user's return. */
 const ANSWERS_WITHIN = 5000
 
 type Said = 'paid' | 'cancelled' | 'failed' | 'unknown' | 'missing'

@@ -8,7 +8,7 @@ const isOver = (state?: OrderState): boolean => state === 'paid' || state === 'c
 
 async function statesOf(orders: OpenOrder[]): Promise<OrderState[]> {
   const isOf = (store: PaymentMethod) => orders.some(({ method }) => method === store)
-  // This call is the only one that reports the store's sales to the server.
+  // The server learns of a store's sales only from the app, so these are reported first.
   if (isOf('google_play')) await restoreGooglePlayPurchases()
   if (isOf('apple')) await settleAppStore()
   return Promise.all(orders.map(({ tradeNo }) => askForOrder(tradeNo)))

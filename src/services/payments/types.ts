@@ -1,11 +1,13 @@
 /** Orders, payment methods and outcomes. */
+
 export type WalletMethod = 'wechat' | 'alipay' | 'douyin_app'
 export type PaymentMethod = WalletMethod | 'apple' | 'google_play'
 
 /**
  * "pending": the order may have been paid, so the user is never told to pay again. "deferred": the same, but
  * the user knows and will look later. "arrived": nothing was bought, as an earlier payment for the same thing
- * has come in. "restored" and "already_subscribed": the store says that the user owns it already.
+ * has come in. "restored" and "already_subscribed": the store or the server says that the user owns the goods
+ * already.
  */
 export type PaymentOutcome =
   | 'paid'

@@ -1,11 +1,11 @@
 import { onAppHide, onAppShow } from '@/runtime/lifecycle'
 
-/** Time in ms for a wallet or store to open. Later it won't answer any more. */
+/** Time in ms for a wallet or store to open. If none has opened by then, no answer is expected. */
 const OPENS_WITHIN = 60_000
 
 /**
- * Returns the answer of a wallet or store, or undefined if none came within this time in ms after the user's
- * return. The time stops while the wallet covers the app.
+ * Returns the answer of a wallet or store, or undefined if none came within `answersWithin` ms after the
+ * user's return. The time stops while the wallet covers the app.
  */
 export function unlessSilent<T>(answer: Promise<T>, answersWithin: number): Promise<T | undefined> {
   let timer: ReturnType<typeof setTimeout> | undefined

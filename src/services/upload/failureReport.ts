@@ -35,7 +35,7 @@ const trackedAs: Partial<Record<UploadStage, string>> = {
   put: 'app_cos_put_error',
 }
 
-/** Returns the kind of a file's place, never the path itself. */
+/** Returns the kind of a file's path, never the path itself. */
 function pathCategoryOf(file: string | File): string {
   if (typeof file !== 'string') return 'file_object'
   if (file.startsWith('content://')) return 'content_uri'
@@ -47,7 +47,7 @@ function pathCategoryOf(file: string | File): string {
 export interface FailureReporter {
   stage(name: UploadStage): void
   fileSize(bytes: number): void
-  /** Reports the first failure, and ignores cancels. */
+  /** Reports only the first failure. Ignores cancelled uploads. */
   fail(error: unknown): void
 }
 

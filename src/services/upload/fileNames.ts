@@ -11,7 +11,7 @@ const defaults: Record<MediaKind, { extension: string; type: string }> = {
   file: { extension: 'txt', type: 'application/octet-stream' },
 }
 
-/** The last part of an address without its query. A name such as "Take #3.mp3" has none. */
+/** The last part of an address, without its query. The "#" in the name "Take #3.mp3" begins no query. */
 const lastPart = (name: string) => {
   const part = name.slice(name.lastIndexOf('/') + 1)
   const withoutQuery = part.replace(/[?#].*/s, '')

@@ -59,7 +59,7 @@ async function measure(path: string, type: string): Promise<number | undefined> 
 
 /**
  * Resolves with the length in seconds, or undefined if it can't be read, which is allowed. Rejects above ten
- * minutes.
+ * minutes. The length of a `File` is never read, only taken from `known`.
  */
 export async function probeMediaDuration(
   source: string | File,

@@ -85,7 +85,7 @@ async function requestStoreAccess(scope: UploadScope): Promise<StoreAccess> {
 
 /** Seconds before the end at which the access is renewed, so that it outlasts an upload. */
 const RENEWED_BEFORE_END = 300
-/** Kinds of files that need a folder of the user's own, so that they aren't mixed with everybody's. */
+/** Purposes whose files need a folder of the user's own, so that they aren't mixed with everybody's. */
 const withFolder = new Set<string>(['creation', 'chat_attachment', 'avatar', 'songgen'])
 
 const known = new Map<string, StoreAccess>()

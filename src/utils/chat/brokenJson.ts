@@ -13,7 +13,7 @@ const CLOSER: Record<string, string> = {
 
 const isQuote = (char: string) => `"'“‘`.includes(char)
 
-/** The place after the bracket that closes the one at `start`. */
+/** Returns the position after the bracket that closes the one at `start`. */
 export function matchingBracketEnd(text: string, start: number): number | undefined {
   const closers: string[] = []
   let quoteEnd = ''
@@ -93,7 +93,7 @@ function completeJson(text: string): string {
   return escaped + end + closers.toReversed().join('')
 }
 
-/** Undefined when not even a repair makes sense of it. */
+/** Returns undefined if the text can't be repaired. */
 export function parseBrokenJson(text: string): unknown {
   const value = parseJson(text) ?? parseJson(completeJson(text))
   if (value !== undefined) return value

@@ -48,7 +48,7 @@ function readField(key: string, value: unknown): unknown {
   return value
 }
 
-/** Keeps all other fields as they are, as the agent gets them back. */
+/** Converts the fields named above. All others stay as they are, because the app sends them back to the agent. */
 export function readCardFields(card: ServerRecord): ServerRecord {
   const fields = Object.entries(card).map(([key, value]) => [key, readField(key, value)] as const)
   return Object.fromEntries(fields.filter(([, value]) => value !== undefined))

@@ -1,4 +1,4 @@
-/** The message by which a user confirmed a draft: it shows the lyrics on a card of their own. */
+/** Reads the lyrics from the message by which a user confirmed a draft. The chat shows them on a card. */
 import { translate } from '@/locales/translate'
 import { cleanLyricsForCard } from '../lyricLines'
 import { lyricsPresentation } from './extension'
@@ -38,7 +38,7 @@ export function confirmedLyricsOf(message: ChatMessage): ConfirmedLyrics | undef
   }
 }
 
-/** Finds the draft for the songs in this message. The message before it confirmed that draft. */
+/** Returns the draft from which a message's songs were made. The user confirmed it in the message before. */
 export function draftConfirmedBefore(
   messages: ChatMessage[],
   messageId: string,
@@ -56,7 +56,7 @@ export function lyricsPreview(text: string): { lineCount: number; preview?: stri
   return { lineCount: sung.length, preview: lines.slice(0, next).join('\n').trimEnd() }
 }
 
-/** Empty without lyrics: then there is nothing to copy. */
+/** Returns an empty text if there are no lyrics to copy. */
 export function lyricsReferenceClipboardText(song: ConfirmedLyrics): string {
   const lyrics = cleanLyricsForCard(song.lyrics)
   if (!lyrics) return ''

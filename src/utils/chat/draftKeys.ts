@@ -1,4 +1,4 @@
-/** Keys by which a conversation's drafts find their saved reference strength. */
+/** Keys under which the reference strength of each draft is saved. */
 import type { DraftReference, LyricsDraft } from './types'
 
 function referenceKey(reference: DraftReference | undefined): string {
@@ -11,7 +11,7 @@ export function draftReferenceKey(draft: LyricsDraft | undefined): string {
   return referenceKey(draft?.draft_reference) || (snapshot ? `snapshot:${snapshot}` : '')
 }
 
-/** Empty if the server has no id for the draft. Its settings can't be saved then. */
+/** Returns an empty text if the server has no id for the draft. The strength can't be saved then. */
 export function draftReferenceCacheKey(
   sessionId: string,
   draft: Pick<LyricsDraft, 'draft_reference'>,

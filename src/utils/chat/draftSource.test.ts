@@ -42,15 +42,18 @@ it.each([
   ['https://media.qova.example.evil.example/a.mp3', undefined, undefined],
   ['https://ONE.example/a.mp3#t', { 'one.example': 'two' }, 'owned-audio:two/a.mp3'],
   ['https://three.example/a.mp3', { 'one.example': 'two' }, undefined],
-])('the address %s with the hosts %o has the common form %s', (url, origins, normal = url) => {
-  expect(normalizeOwnedAudioUrl(url, origins)).toBe(normal)
-})
+])(
+  'the address %s with the hosts %o has this common form, if any: %s',
+  (url, origins, normal = url) => {
+    expect(normalizeOwnedAudioUrl(url, origins)).toBe(normal)
+  },
+)
 
 it.each([
   [{ lyrics: ['a'] }, { lyrics: ['a'] }, false],
   [{ voice_id: 0 }, {}, false],
   [{ title: 'a' }, { title: 'b' }, true],
-  [{ style_weight: 1 }, { style_weight: 2 }, false], // without a reference, its weight doesn't matter
+  [{ style_weight: 1 }, { style_weight: 2 }, false], // weights only matter with a reference
   [{ style_weight: 1, audio_url: 'x' }, { style_weight: 2, audio_url: 'x' }, true],
 ])('a draft that was %o and is %o now counts as changed: %s', (a, b, changed) => {
   expect(isContinuationDocumentChanged(a, b)).toBe(changed)

@@ -18,7 +18,7 @@ export interface ChatExtensionInput {
   payload?: ChatExtension['payload']
 }
 
-/** 0 and false are values; blank texts and empty lists are none. */
+/** True for 0 and false, but not for blank texts and empty lists. */
 export function hasExtensionValue(value: unknown): boolean {
   if (typeof value === 'string') return value.trim() !== ''
   return Array.isArray(value) ? value.length > 0 : value !== undefined && value !== null
@@ -46,7 +46,7 @@ export function buildChatExtension(input: ChatExtensionInput): ChatExtension | u
   return { schema: SCHEMA, source, intent, fields, ...(payload && { payload }) }
 }
 
-/** The extension of a message from the history, in any of the forms in which it was ever stored. */
+/** Reads the extension of a message from the history. Earlier versions stored it in other forms. */
 export function readMessageExtensions(message: ServerRecord): ChatExtension | undefined {
   const extras = asRecord(message.extras)
   const stored: unknown = firstPresent(
@@ -75,7 +75,7 @@ export function readMessageExtensions(message: ServerRecord): ChatExtension | un
   })
 }
 
-/** The id that finds the confirmation of a draft again; "" for every other message. */
+/** Returns the id by which the confirmation of a draft is recognised; "" for every other message. */
 export function extensionPresentationId(extension: ChatExtension | undefined): string {
   const { message_presentation, message_presentation_id: id } = asRecord(extension?.payload)
   return message_presentation === lyricsPresentation && typeof id === 'string' ? id : ''

@@ -25,7 +25,7 @@ export type LyricsEditModeCheck =
   | { status: 'valid'; mode: LyricsEditMode }
   | InvalidMode
 
-/** The modes for each kind of remake. The first is the default for a quoted song. */
+/** The modes for each kind of remix. The first is the default for a quoted song. */
 const MODES: Record<RemixCoverType, LyricsEditMode[]> = {
   inspiration: ['rewrite'],
   style: ['preserve', 'partial', 'rewrite'],
@@ -85,7 +85,10 @@ export function resolveLyricsEditMode(
   return settled
 }
 
-/** The mode of a draft in a conversation that remembers which song it remakes. */
+/**
+ * Returns the mode that fits the user's edits. Without edits, returns the draft's own mode, or else the one that the
+ * conversation remembers.
+ */
 export function resolveDraftLyricsEditMode(draft: {
   coverType: unknown
   draftLyricsEditMode?: unknown
@@ -107,7 +110,7 @@ export function resolveDraftLyricsEditMode(draft: {
 
 const isId = (value: unknown) => Number.isSafeInteger(Number(value)) && Number(value) > 0
 
-/** Returns undefined if the conversation, the song or the way to remake it is unknown. */
+/** Returns undefined if the conversation, the song or the kind of remix is unknown. */
 export function buildRemixReferenceSnapshot(reference: {
   sessionId: string
   coverType: unknown

@@ -2,7 +2,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import { confirmedLyricsOf } from './confirmedLyrics'
 import type { ChatMessage } from './types'
 
-/** The text with which earlier versions stored the choice of a plan, in every language. */
+/** Earlier versions began the message for a chosen plan with this text, whatever the user's language. */
 export const legacyPlanSelectionPrefix = '我看中这个了！👉 '
 
 /** The markdown text of a message's bubble. */

@@ -1,4 +1,4 @@
-/** Words from the instructions for models, which repeat them if they don't know an address. */
+/** Placeholders from the agent's instructions. Language models repeat them if they don't know an address. */
 const PLACEHOLDERS = new Set(['[user_provided_audio_url]', 'user_provided_audio_url'])
 
 /** The address of the recording that a plan or a draft is based on; empty if there is none. */

@@ -1,4 +1,4 @@
-/** An agent answers in prose that may hold a JSON object: its card. Here a reply becomes a message. */
+/** Turns the agent's replies into messages. A reply is prose, often with a JSON object that is shown as a card. */
 import { parseJson, recordOf, type ServerRecord } from '../serverFields'
 import { findBalancedJson, parseBrokenJson } from './brokenJson'
 import { readCardFields } from './cardFields'
@@ -11,7 +11,7 @@ export interface ParsedReply {
   /** The kind of card. The object names it, or it is clear from the object's fields. */
   tpl?: string
   data?: ServerRecord
-  /** The text to show with it. */
+  /** The text to show with the card or, if there is no card, on its own. */
   content: string
   originalData?: ServerRecord
   suggestedQuestions?: string[]
@@ -27,7 +27,7 @@ const MESSAGE_TYPES = new Map<string | undefined, ChatMessageType>([
   ['creation_source_selector', 'creation_source_selector'],
 ])
 
-/** A reply with any other template stays text. */
+/** The templates that are shown as cards. A reply with any other one is shown as text. */
 export const structuredCardTemplates = [...MESSAGE_TYPES.keys()] as readonly string[]
 
 export const isCardReply = (reply: ParsedReply): boolean =>
@@ -43,7 +43,7 @@ const INHERITED_BY_PLANS = [
 ]
 
 const JSON_FENCE = '```json'
-/** Matches the start of an object, even if nothing more has arrived; "Dear {name}" holds none. */
+/** Matches the start of an object, even if only its "{" has arrived. Doesn't match "Dear {name}". */
 const OBJECT_START = /\{\s*(?:["'“]|$)/
 const SHORTEST_CONTENT = 10
 const SHORTEST_LYRICS = 50

@@ -1,4 +1,4 @@
-/** The state of the choice on a source card, from the card's and the server's records. */
+/** Tells whether a card that asks for a song's source is still open, and what the user chose on it. */
 import { selectionSourceKey } from './sourceKeys'
 import type { ContinuationState, SelectionReceipt, SourceSelectorCard } from './types'
 

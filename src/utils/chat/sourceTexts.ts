@@ -9,7 +9,7 @@ type Selection = Partial<ContinuationState & SelectionReceipt>
 
 const titleOf = (source: { title?: string } | undefined) => String(source?.title ?? '').trim()
 
-/** Describes the choice in a line. */
+/** Describes the chosen source in one line. */
 export function continuationSourceSummary(selection: Selection): string {
   const { intent, source_audio: audio } = selection
   if (intent === 'new')
@@ -32,7 +32,7 @@ export function continuationSourceSummary(selection: Selection): string {
     : translate('chat.continuation.edit_summary', song)
 }
 
-/** The message that the choice sends; undefined when its song can't be named. */
+/** Returns the message that is sent when the user chooses a source. Undefined if the song's title is unknown. */
 export function selectionMessageText(state: ContinuationState): string | undefined {
   const { intent, source_audio: audio, source } = state
   if (intent === 'new') return translate('chat.continuation.write_new_song')

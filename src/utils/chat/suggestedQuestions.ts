@@ -53,7 +53,7 @@ export function extractSuggestedQuestions(text: string): SuggestedQuestionsMatch
       consider(body.replace(/^\s*(?:json\s*)?/i, '').trim(), start, marks.lastIndex)
     } else {
       const end = matchingBracketEnd(text, start)
-      if (end === undefined) break // still being written: its inner parts are no lists of their own
+      if (end === undefined) break // the list or object is still being written
       marks.lastIndex = end
       if (mark[0] === '{' || start < windowStart) continue
       const line = text.slice(text.lastIndexOf('\n', start) + 1, start)

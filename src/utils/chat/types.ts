@@ -8,7 +8,7 @@ import type { ChatAttachment } from '@/utils/chatAttachment'
 
 interface MessageBase {
   id: string
-  /** The turn's id, shared by its question, its placeholder and its reply. */
+  /** The turn's id, shared by the user's message, the placeholder for the reply, and the reply. */
   requestId?: string
   role: 'user' | 'qova'
   content: string
@@ -54,7 +54,7 @@ export type ChatMessage<T extends ChatMessageType = ChatMessageType> = {
 export interface HistorySnapshot {
   sessionId: string
   messages: ChatMessage[]
-  /** Replies that were saved up to this point are in `messages`. */
+  /** The value of `historyCheckpoint()` before the request. All replies saved until then are in `messages`. */
   recoveryCheckpoint: number
 }
 
@@ -99,7 +99,7 @@ export interface QuotedSongPayload {
   lyrics_edit_mode?: LyricsEditMode
 }
 
-/** The song that a conversation remakes. */
+/** The song that is remixed in a conversation. */
 export interface RemixReferenceSnapshot {
   sessionId: string
   cover_type: RemixCoverType
@@ -200,7 +200,7 @@ export interface DraftContinuation extends ContinuationBasis {
   flow_version?: number
   session_id?: string
   draft_id?: string
-  /** Set once songs are being made from it. */
+  /** Set once songs are being made from the draft. */
   accepted_task_id?: string | number
 }
 
@@ -225,7 +225,7 @@ export interface LyricsDraft extends ReferenceSettings, ReferenceWeights {
   change_summary?: string[]
   continuation?: DraftContinuation
   draft_reference?: DraftReference
-  /** The conversation it was written in. */
+  /** The conversation in which the draft was written. */
   origin_session_id?: string
   inherited?: boolean
 }
@@ -269,7 +269,7 @@ export interface MelodyReference {
 }
 
 export interface MelodyGeneration {
-  /** "queued" once there is a task; "needs_input", "failed", "cancelled"; anything else: still at work. */
+  /** "queued" once there is a task, "needs_input", "failed" or "cancelled". Any other status means "still at work". */
   status: string
   task_id?: string | number
   reference_id?: string

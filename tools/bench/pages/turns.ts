@@ -1,4 +1,4 @@
-/** The agent's replies as they grow in the conversation, without a screen. */
+/** Receives replies of the agent as a conversation does, but without showing them. */
 import { growReply } from '@/composables/chat/streamingReply'
 import { useChat } from '@/composables/chat/useChat'
 
@@ -28,7 +28,7 @@ const scope = {
 export interface TurnBench {
   /** Receives a whole draft, with `atOnce` pieces in each frame. Returns how often its message was updated. */
   hear(atOnce: number): Promise<number>
-  /** Waits for half as many frames as a draft has pieces. */
+  /** Waits for as many frames as `hear(2)`, but receives nothing. */
   rest(): Promise<void>
 }
 

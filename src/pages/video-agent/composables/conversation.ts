@@ -72,8 +72,8 @@ export function useConversation({ project, stored, turns }: DirectorState) {
 }
 
 /**
- * Keeps the ids of messages that were shown before the server had stored them, so that they aren't drawn
- * again.
+ * Returns a function that takes over the server's messages. Messages that were shown before the server had
+ * stored them keep their ids, so that they aren't drawn again.
  */
 export function createArchive({ stored, turns }: DirectorState) {
   const shownAs = new Map<string, string>()

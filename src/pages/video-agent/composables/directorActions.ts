@@ -65,7 +65,7 @@ export function createDirectorActions(parts: ActionParts) {
   const isMessageActive = (message: VideoDirectorMessage): boolean =>
     !isTalking.value && isLive(message, project.value, message.id === messages.value.at(-1)?.id)
 
-  /** Answers the director's request with an upload or a file from the library. */
+  /** Lets the user choose a file for the director's request. */
   async function answerRequest(command: NonNullable<VideoAction['video_action']>): Promise<void> {
     const { input_request: request, current_revision } = project.value!
     const isOpen =

@@ -32,8 +32,8 @@ export interface DirectorState {
   /** Null until the film has opened. */
   project: Readonly<ShallowRef<VideoProject | null>>
   /**
-   * Takes over a newer revision of the same project, and returns false for others. Equal data isn't drawn
-   * again.
+   * Takes over new data of the project. Returns false if the data is older, or belongs to another project.
+   * Equal data isn't drawn again.
    */
   adopt(answer: VideoProject | null | undefined): boolean
   /** Call it before an await. The result then tells whether the page still has the same project. */

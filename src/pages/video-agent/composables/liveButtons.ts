@@ -65,7 +65,7 @@ export function failedSegmentRetryAction(project: VideoProject): VideoAction | u
   }
 }
 
-/** True when nothing is running and the conversation offers no next step. */
+/** True if the film has stopped or failed, and the conversation offers no next step. */
 export function isStalled(project: VideoProject | null, last?: VideoDirectorMessage): boolean {
   if (!project || last?.role !== 'assistant') return false
   const { stage, status } = project

@@ -259,7 +259,7 @@ export function createMaterialIntake(
       task?.abort()
       transfers.value = []
     },
-    /** Attaches a file from the library. */
+    /** Attaches a file that the server has already, e.g. from the library. */
     choose: (asset: VideoAsset, target: VideoAssetTarget) => bind(asset, target),
     readyFiles,
     /** Removes the finished files from the composer, and returns them for a message. */

@@ -49,7 +49,7 @@ const USES: Partial<Record<VideoAssetKind, PlainMessageKey>> = {
 export const assetUseText = (kind: VideoAssetKind): string =>
   translate(USES[kind] ?? 'video_agent.director.use_asset')
 
-/** Returns only addresses that others can open. For videos the server takes a frame itself. */
+/** Returns the web address of a file's preview. For a video without one, the server uses a frame of the video. */
 export function posterOf({ type, preview, url }: SelectedFile): string | undefined {
   if (isWebAddress(preview)) return preview
   return type === 'image' ? url : undefined

@@ -20,7 +20,7 @@ import type { ProjectEditor } from './projectChanges'
 const LOOK_EVERY = 1_000
 const MOST_LOOKS = 120
 
-/** Returns the place for a reference video. Includes the director's request if it asks for such a video. */
+/** Returns the target for a reference video, with the director's request if it asks for such a video. */
 export function referenceTarget({ project }: DirectorState): VideoAssetTarget {
   const { project_id, session_id, input_request: request } = project.value!
   const isAsked = request?.status === 'waiting' && request.asset_kind === 'reference_video'

@@ -21,24 +21,26 @@ const MAKING = 'video_generation_jobs'
 const retry = { actions: [{ action_id: 'a', label: 'Again', intent: 'confirm_current' }] }
 
 it.each([
-  { jobs: 'it has the same jobs', later: card(MAKING, ['processing', 'queued']), left: 1 },
-  { jobs: 'it has only one of the jobs', later: card(MAKING, ['processing']), left: 2 },
-  { jobs: 'it presents the finished film', later: card('video_generation_completed'), left: 1 },
-  { jobs: 'it only presents designs', later: card('video_asset_review'), left: 2 },
+  { jobs: 'has the same jobs', later: card(MAKING, ['processing', 'queued']), left: 1 },
+  { jobs: 'has only one of the jobs', later: card(MAKING, ['processing']), left: 2 },
+  { jobs: 'presents the finished film', later: card('video_generation_completed'), left: 1 },
+  { jobs: 'only presents designs', later: card('video_asset_review'), left: 2 },
   {
-    jobs: 'it offers to retry the failed jobs',
+    jobs: 'offers to retry the failed jobs',
     status: 'failed',
     later: card('x', ['failed', 'failed'], retry),
     left: 1,
   },
   {
-    jobs: 'it offers no retry',
+    jobs: 'offers no retry',
     status: 'failed',
     later: card('x', ['failed', 'failed']),
     left: 2,
   },
-])('of a job card and a later one, keeps $left if $jobs', ({ later, status = 'completed', left }) =>
-  expect(withoutObsolete([card(MAKING, [status, status]), later])).toHaveLength(left),
+])(
+  'of a job card and a later card, shows $left if the later card $jobs',
+  ({ later, status = 'completed', left }) =>
+    expect(withoutObsolete([card(MAKING, [status, status]), later])).toHaveLength(left),
 )
 
 it('lists the planned designs that no card has shown', () => {

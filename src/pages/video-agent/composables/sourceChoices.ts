@@ -1,4 +1,4 @@
-/** Saves the choices before the director starts: the song, its part and the way to make the film. */
+/** Saves the choices of the start screen (song, part and way to make the film), and starts the director. */
 import { translate } from '@/locales/translate'
 import type { ClientSong } from '@/services/songMapper'
 import type { VideoClip, VideoProject } from '@/services/videoAgentRecords'
@@ -126,7 +126,7 @@ export function createSourceChoices(
     const brief = text.trim()
     const isNew = brief !== '' && brief !== project.value!.brief
     if (isNew && !(await select(() => saveProjectChange({ brief })))) return
-    if (!project.value) return // the user has left meanwhile
+    if (!project.value) return // the film was closed meanwhile, e.g. by a logout
     stopAudio()
     editingSource.value = null
 

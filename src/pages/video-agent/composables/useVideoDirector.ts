@@ -103,7 +103,7 @@ export function useVideoDirector() {
     return false
   }
 
-  /** Returns null if the film's song was deleted. */
+  /** Returns null if the film has no song, or if the song can't be loaded. */
   async function findSong({ source_song_id: id }: VideoProject) {
     if (!id) return null
     const known = songs.value.find((song) => isSameId(song.id, id))

@@ -1,4 +1,4 @@
-/** A place in the weekly chart: a silver shield with a wave, a wreath, a crown and a banner. */
+/** Medals for a place in the weekly chart: a silver shield with a wave, a wreath, a crown and a banner. */
 import { CubicBezierCurve, Path, Shape, Vector2 } from 'three'
 import { type Bevel, type Cut, type Gradient, MedalBuilder, type Place } from '../medalBuilder'
 import {
@@ -57,7 +57,7 @@ const along = (bends: readonly Bend[], steps: number): Point[] =>
       .map(({ x, y }): Point => [x, y]),
   )
 
-/** Drawn on a board of 48 by 48, with y pointing down. */
+/** The wave's line on a board of 48 by 48, with y pointing down. */
 const wave = along(
   [
     [

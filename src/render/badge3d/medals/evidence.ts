@@ -1,4 +1,4 @@
-/** Songs that were certified: a shield with documents and a seal. */
+/** Medals for certified songs: a shield with documents and a seal. */
 import { Shape } from 'three'
 import { type Bevel, type Cut, type Gradient, MedalBuilder } from '../medalBuilder'
 import {

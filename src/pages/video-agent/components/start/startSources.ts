@@ -60,7 +60,7 @@ function isClimax(
   })
 }
 
-/** Reads a project's sources. Times are in ms. `song` is the last chosen one. */
+/** Reads a project's sources. Times are in ms. `song` is the song that the user chose last. */
 export function readSources(
   project: VideoProject | null | undefined,
   song: ClientSong | null | undefined,
@@ -80,7 +80,7 @@ export function readSources(
   const clipLength = project?.audio_end_ms ? used.end - used.start : songLength
 
   const partOf = (scope: AudioScope, label: PlainMessageKey, clip: SongClip | null): SongPart => {
-    // The server may know the current part only by its times.
+    // If the song's analysis lacks this part, only the project may know its times.
     const isUsed = clip
       ? !!project && isAudioScopeApplied(project, scope, clip)
       : project?.audio_scope === scope && clipLength > 0

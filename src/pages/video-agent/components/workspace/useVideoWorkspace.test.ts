@@ -88,12 +88,15 @@ it.each<{ target?: VideoEditTarget; selected: string; editing: boolean; error?: 
     editing: false,
     error: 'This item changed. Select the current version in the project.',
   },
-])('opens $target', async ({ target, selected, editing, error = '' }) => {
-  await desk.open(target)
-  expect([selectedKey(), desk.tab.value]).toEqual([selected, selected.split(':')[0]])
-  expect(desk.editing.value).toBe(editing)
-  expect(desk.error.value).toBe(error)
-})
+])(
+  'asked to open $target, selects $selected',
+  async ({ target, selected, editing, error = '' }) => {
+    await desk.open(target)
+    expect([selectedKey(), desk.tab.value]).toEqual([selected, selected.split(':')[0]])
+    expect(desk.editing.value).toBe(editing)
+    expect(desk.error.value).toBe(error)
+  },
+)
 
 describe('unsaved text', () => {
   it.each([

@@ -1,4 +1,7 @@
-/** The workspace of a film: its items, the open one, and unsaved text, which is never lost. */
+/**
+ * The workspace of a film: its items and the open one. The user has to save or discard changed text before
+ * opening anything else in it.
+ */
 import { computed, ref, shallowRef, type ShallowRef, watch } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { failureText } from '@/services/base/refusal'
@@ -74,7 +77,7 @@ export function useVideoWorkspace(project: ShallowRef<VideoProject | null>) {
   const selected = computed(
     () => items.value.find((item) => keyOf(item) === selectionKey.value) ?? edited.value,
   )
-  /** Cancelled when the user opens something else before the workspace has loaded. */
+  /** Tells `open` whether the user has opened something else while the workspace was loading. */
   const beginOpening = latestOnly()
 
   function select(item: VideoWorkspaceItem | undefined): void {

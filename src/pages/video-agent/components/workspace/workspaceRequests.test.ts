@@ -18,7 +18,7 @@ it.each([
   expect(nextDesignRequest(item(facts))).toBe(next)
 })
 
-it('sends a request as text for the conversation and as a command for the server', () => {
+it('names the item in each message to the director, and adds a command for a new design', () => {
   setLocalePreference('en')
   expect(designAction('update', item({}), 7)).toMatchObject({
     payload: { user_message: 'Update “Mother” with my changes.' },
