@@ -13,21 +13,26 @@ const CLOSER: Record<string, string> = {
 
 const isQuote = (char: string) => `"'“‘`.includes(char)
 
+/** A text begins after one of these or after another text. Elsewhere a "'" is an apostrophe. */
+const BEFORE_TEXT = '[{,:"\'”’'
+
 /** Returns the position after the bracket that closes the one at `start`. */
 export function matchingBracketEnd(text: string, start: number): number | undefined {
   const closers: string[] = []
   let quoteEnd = ''
+  let before = ''
   for (let at = start; at < text.length; at++) {
     const char = text[at]!
     if (quoteEnd) {
       if (char === '\\') at++
       else if (char === quoteEnd) quoteEnd = ''
-    } else if (isQuote(char)) quoteEnd = CLOSER[char]!
+    } else if (isQuote(char) && BEFORE_TEXT.includes(before)) quoteEnd = CLOSER[char]!
     else if (char === '{' || char === '[') closers.push(CLOSER[char]!)
     else if (char === '}' || char === ']') {
       if (closers.pop() !== char) return undefined
       if (!closers.length) return at + 1
     }
+    if (char.trim()) before = char
   }
   return undefined
 }

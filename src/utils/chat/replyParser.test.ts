@@ -110,6 +110,11 @@ describe('suggested questions', () => {
     { told: 'are found beside their lead-in', text: `Done.\n请选择 ${list}`, rest: 'Done.' },
     { told: 'are found in a code block', text: `Done. \`\`\`JSON\n${list}\`\`\``, rest: 'Done. ' },
     { told: 'are taken from the last of two lists', text: `${list}\n${list}`, rest: `${list}\n` },
+    {
+      told: 'are found after an apostrophe in brackets',
+      text: `[it's late]\n${list}`,
+      rest: `[it's late]\n`,
+    },
     { told: 'are ignored after other words', text: `Done: ${list}` },
     { told: 'are ignored in an object', text: `{"a":\n${list}}` },
     { told: 'are ignored in an unfinished object', text: `{"a":\n${list}` },
