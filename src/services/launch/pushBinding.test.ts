@@ -51,6 +51,16 @@ describe('binding the phone for push messages', () => {
     expect(bindings()[0]![1]).not.toHaveProperty('identity_id')
   })
 
+  it('tries again after a failed request', async () => {
+    post.mockImplementation(async (url) => {
+      if (url.endsWith('/bind') && bindings().length === 1) throw new Error('offline')
+      return { status: 20000 }
+    })
+    await bindPushDevice()
+    await vi.advanceTimersByTimeAsync(60_000)
+    await vi.waitFor(() => expect(bindings()).toHaveLength(2))
+  })
+
   it('starts again if somebody else signs in during the request', async () => {
     let end = () => {}
     post.mockImplementation(async (url) => {

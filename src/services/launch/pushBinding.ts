@@ -55,6 +55,7 @@ export async function bindPushDevice(consentWait = 3000): Promise<void> {
     }
   } catch (error) {
     console.error('[DeviceIdentity] the phone was not bound for push messages', error)
+    retryLater()
   } finally {
     runningFor = undefined
   }
