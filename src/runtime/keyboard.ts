@@ -12,6 +12,13 @@ const LEAST_GAP = 12
 const textFields =
   'textarea, [contenteditable], input:not([type=checkbox], [type=radio], [type=button], [type=range], [type=file])'
 
+/**
+ * Tells whether a key belongs to a word that is still being composed, e.g. in Chinese. The Enter that ends it must not
+ * send the text. Safari reports that key after the composition, but with this code.
+ */
+export const isForComposition = ({ isComposing, keyCode }: KeyboardEvent): boolean =>
+  isComposing || keyCode === 229
+
 /** Height of the grey block that stands in for a keyboard where there is none. */
 export const simulatedHeight = ref(0)
 const changed = createHandlers<[{ height: number; duration: number }]>()

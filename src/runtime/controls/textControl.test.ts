@@ -5,6 +5,7 @@ import TextField from './TextField.vue'
 
 const text = ref('')
 const isOpen = ref(true)
+const confirmed = vi.fn<() => void>()
 const failed = vi.fn<(error: unknown) => void>()
 let app: App
 
@@ -17,6 +18,7 @@ function openField(type: 'text' | 'email', accept = (typed: string) => typed): H
       ? h(TextField, {
           type,
           modelValue: text.value,
+          onConfirm: confirmed,
           'onUpdate:modelValue': (typed: string) => (text.value = accept(typed)),
         })
       : null,
@@ -56,6 +58,16 @@ it('shows an e-mail address as the page has corrected it', async () => {
   await type(field, 'Noor@qova.example')
   expect(field.value).toBe('noor@qova.example')
   expect(failed).not.toHaveBeenCalled()
+})
+
+it.each([
+  { how: 'while a word is composed', event: { isComposing: true }, times: 0 },
+  { how: 'by Safari for the end of a word', event: { keyCode: 229 }, times: 0 },
+  { how: 'after that', event: { keyCode: 13 }, times: 1 },
+])('is confirmed $times times by an Enter sent $how', ({ event, times }) => {
+  confirmed.mockReset()
+  openField('text').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', ...event }))
+  expect(confirmed).toHaveBeenCalledTimes(times)
 })
 
 it('ignores keyboard events that arrive after its page was closed', async () => {

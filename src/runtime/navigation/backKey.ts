@@ -1,7 +1,7 @@
 /** The phone's back key: here the browser's back button, Escape, and a swipe from the edge. */
 import { isTabRoute } from '../definition'
 import { getDeviceProfile } from '../device'
-import { hideKeyboard, simulatedHeight } from '../keyboard'
+import { hideKeyboard, isForComposition, simulatedHeight } from '../keyboard'
 import { backKeyTakers } from '../lifecycle'
 import { openPages, stackChanged, topPage } from '../stack'
 import { abandonOpening, navigateBackOrHome } from './index'
@@ -67,7 +67,7 @@ export function followHistory(): () => void {
 
 export function followEscape(): () => void {
   const pressed = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return
+    if (event.key !== 'Escape' || event.defaultPrevented || isForComposition(event)) return
     void pressBack()
   }
   window.addEventListener('keydown', pressed)

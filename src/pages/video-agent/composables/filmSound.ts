@@ -26,7 +26,7 @@ export function useUserSongs() {
     songsHasMore: computed(() => !list.isEnd.value),
     /** Rejects when loading fails. The list then keeps its songs. */
     async findSongs(keyword = search, more = false): Promise<void> {
-      search = keyword
+      if (!more) search = keyword // more songs are those of the last search, whatever was typed since
       await (more ? list.loadMore() : list.refresh())
       if (list.error.value) throw list.error.value
     },
