@@ -51,6 +51,7 @@ function start({ duration }: RecorderOptions): void {
     onError(error) {
       if (frames.length) return stop() // keeps the recorded part
       current = undefined
+      clearTimeout(limit)
       events.emit('error', error)
     },
   })

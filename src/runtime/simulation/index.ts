@@ -162,7 +162,7 @@ export async function askOutcome(
   if (preset) return preset
   if (!simulationsEnabled) return 'cancelled'
   const answer = lastSheet.then(() => showSheet(flow, details, view))
-  lastSheet = answer
+  lastSheet = answer.catch(() => {}) // one that didn't load must not block the others
   return answer
 }
 
