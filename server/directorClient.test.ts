@@ -206,3 +206,10 @@ it('keeps text that the user tries to send before the film has loaded', async ()
   expect(director.input.value).toBe('Snow')
   await opening
 })
+
+it('opens a film even if the list of songs fails to load', async () => {
+  await rule({ match: 'GET */v1/songs', http: 503 })
+  const director = await open()
+  expect(director.project.value).toBeTruthy()
+  expect(director.initializationError.value).toBe('')
+})

@@ -118,7 +118,7 @@ export function useVideoDirector() {
     const [presets, showMessages] = await Promise.all([
       getVideoReferencePresets(),
       news.fetchMessages(film),
-      findSongs(''),
+      loadSongs(''),
     ])
     const song = await findSong(film)
     if (!isLatest()) return
