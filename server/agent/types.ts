@@ -68,7 +68,7 @@ export interface Part {
   told?: string[]
 }
 
-/** What a draft is written from. Each change is made here, so that all other lines of the draft stay the same. */
+/** The ingredients of a draft. Each change is made here, so that all other lines of the draft stay the same. */
 export interface Recipe {
   language: Language
   title: string

@@ -28,7 +28,7 @@ export interface Direction {
   pace: Pace
   /** The line of the song that `promise` quotes. */
   line?: string
-  /** Who appears in a remade video, unless it's the main person. */
+  /** Replaces the main person of a remade video by somebody else or by nobody. */
   lead?: 'new' | 'nobody'
   /** The user's own text for the direction. Its wishes are carried out when the direction is chosen. */
   told?: string

@@ -79,7 +79,7 @@ const skies: Record<Light, string[]> = {
   night: ['#0a1030', '#2b3f78'],
 }
 
-/** What an analysis of the sample film would find. Saves the time to make and analyse it. */
+/** Returns the facts that an analysis of the sample film would find, without making the film. */
 export function presetFacts({ light, lengths }: Preset): VideoFacts {
   const ends = lengths.map((_, index) =>
     lengths.slice(0, index + 1).reduce((sum, length) => sum + length, 0),

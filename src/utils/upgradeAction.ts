@@ -1,6 +1,6 @@
 import { recordOf } from './serverFields'
 
-/** What the server offers when it refuses something that needs a membership. */
+/** The server's offer when it refuses something that needs a membership. */
 export interface UpgradeAction {
   type: string
   url?: string

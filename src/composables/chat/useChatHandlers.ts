@@ -1,4 +1,4 @@
-/** What the user can do in a conversation about songs: send turns to the agent, order songs, and leave. */
+/** The user's actions in a conversation about songs: sending turns to the agent, ordering songs, and leaving. */
 import { navigateBackOrHome, switchTab } from '@/runtime/navigation'
 import type { ChatExtension } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'

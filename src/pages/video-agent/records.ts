@@ -85,7 +85,7 @@ export interface VideoChoiceItem {
   description?: string
 }
 
-/** What a file is for: a film, and the file's role in it. */
+/** The film that uses a file, and the role of the file in it. */
 export interface VideoAssetTarget {
   projectId: string
   sessionId: string

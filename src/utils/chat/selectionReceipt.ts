@@ -8,7 +8,7 @@ export interface ReceiptState {
   key: string
   /** The server's record of the choice, as long as its turn can still be sent or repeated. */
   receipt?: SelectionReceipt
-  /** What was chosen. */
+  /** The chosen source. */
   snapshot?: ContinuationState | SelectionReceipt
 }
 

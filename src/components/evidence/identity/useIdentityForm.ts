@@ -36,7 +36,7 @@ export function useIdentityForm(options: {
   })
   /** The data with which the form was opened. */
   let filled = { ...nothing }
-  /** What was typed for other kinds of documents. It returns when the user switches back to them. */
+  /** The entries for other kinds of documents. They return when the user switches back. */
   let left: Partial<Record<DocumentType, Pick<TypedPapers, 'realName' | 'number'>>> = {}
 
   function fill(papers: Partial<TypedPapers> = {}): void {
