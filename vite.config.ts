@@ -10,8 +10,6 @@ import { textsAsJson } from './tools/textsAsJson.ts'
 /** The number that lightningcss gives this feature. */
 const DIR_SELECTOR = 4
 
-const source = fileURLToPath(new URL('./src', import.meta.url))
-
 export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
@@ -20,12 +18,7 @@ export default defineConfig(({ mode }) => ({
     steadyImports(),
     textsAsJson(),
   ],
-  resolve: {
-    alias: [
-      { find: '@', replacement: source },
-      { find: /^\.\.\/createLucideIcon\.mjs$/, replacement: `${source}/components/ui/drawIcon.ts` },
-    ],
-  },
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   // Keeps `:dir()`. Rewritten for old browsers, it would follow the page's language instead of the text's own
   // direction.
   css: { lightningcss: { exclude: DIR_SELECTOR } },
