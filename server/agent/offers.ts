@@ -23,6 +23,19 @@ const fitting: Record<Theme, StyleName[]> = {
   work: ['city', 'rock', 'lofi', 'indie'],
   night: ['lofi', 'synthwave', 'ambient', 'ballad'],
   brave: ['rock', 'indie', 'synthwave', 'folk'],
+  birthday: ['city', 'indie', 'bossa', 'folk'],
+  wedding: ['waltz', 'bossa', 'folk', 'indie'],
+  anniversary: ['waltz', 'bossa', 'folk', 'ballad'],
+  lullaby: ['ambient', 'waltz', 'folk', 'ballad'],
+  graduation: ['indie', 'rock', 'city', 'folk'],
+  retirement: ['folk', 'bossa', 'city', 'waltz'],
+  petGone: ['folk', 'ballad', 'waltz', 'ambient'],
+  sorry: ['ballad', 'folk', 'lofi', 'waltz'],
+  thanks: ['folk', 'waltz', 'indie', 'bossa'],
+  comfort: ['folk', 'ballad', 'lofi', 'ambient'],
+  team: ['rock', 'indie', 'city', 'house'],
+  hometown: ['folk', 'indie', 'waltz', 'ballad'],
+  feast: ['folk', 'city', 'indie', 'waltz'],
 }
 
 const instrumentSigns: readonly (readonly [Instrument, RegExp])[] = [

@@ -24,16 +24,38 @@ export type Theme =
   | 'love'
   | 'home'
   | 'friends'
+  /** A baby. */
   | 'little'
   | 'pet'
-  | 'leaving'
   | 'road'
-  | 'apart'
-  | 'missing'
   | 'party'
   | 'work'
   | 'night'
   | 'brave'
+  | Occasion
+
+/** Days that people want a song for. */
+export type Occasion =
+  | 'birthday'
+  | 'wedding'
+  | 'anniversary'
+  | 'lullaby'
+  | 'graduation'
+  | 'retirement'
+  | 'leaving'
+  /** Somebody has died. */
+  | 'missing'
+  /** An animal has died. */
+  | 'petGone'
+  /** The end of a love. */
+  | 'apart'
+  | 'sorry'
+  | 'thanks'
+  | 'comfort'
+  | 'team'
+  | 'hometown'
+  /** New Year, Christmas, Eid, a street party. */
+  | 'feast'
 
 /** Kinds of words in an idea. */
 export type WordKind = 'who' | 'place' | 'time' | 'thing'

@@ -20,6 +20,19 @@ export const scenesOfTheme: Record<Theme, SceneName[]> = {
   work: ['city', 'stairs', 'cup', 'train'],
   night: ['city', 'eclipse', 'candle', 'planet'],
   brave: ['peaks', 'wave', 'sunrays', 'kite'],
+  birthday: ['balloon', 'candle', 'lanterns', 'cup'],
+  wedding: ['lanterns', 'candle', 'boat', 'tide'],
+  anniversary: ['candle', 'record', 'tide', 'cup'],
+  lullaby: ['planet', 'window', 'snow', 'leaf'],
+  graduation: ['kite', 'sunrays', 'stairs', 'road'],
+  retirement: ['boat', 'fruit', 'hills', 'radio'],
+  petGone: ['leaf', 'window', 'candle', 'hills'],
+  sorry: ['umbrella', 'thread', 'window', 'candle'],
+  thanks: ['fruit', 'sunrays', 'cup', 'house'],
+  comfort: ['umbrella', 'lighthouse', 'cup', 'candle'],
+  team: ['peaks', 'wave', 'kite', 'sunrays'],
+  hometown: ['roof', 'hills', 'house', 'train'],
+  feast: ['lanterns', 'balloon', 'house', 'snow'],
 }
 
 /** Positions of colours on the colour wheel, in degrees. */

@@ -48,6 +48,19 @@ const nearest: Record<Theme, Theme[]> = {
   work: ['night', 'road'],
   night: ['road'],
   brave: ['night', 'road'],
+  birthday: ['party', 'friends', 'home'],
+  wedding: ['love', 'home'],
+  anniversary: ['love', 'home'],
+  lullaby: ['little', 'home'],
+  graduation: ['friends', 'home'],
+  retirement: ['party', 'friends', 'home'],
+  petGone: ['missing', 'road'],
+  sorry: ['home'],
+  thanks: ['home'],
+  comfort: ['brave', 'night', 'road'],
+  team: ['friends', 'home'],
+  hometown: ['home'],
+  feast: ['party', 'home'],
 }
 
 export function bookOf(language: Language, theme: Theme): Book {

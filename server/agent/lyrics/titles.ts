@@ -31,7 +31,7 @@ export const titlesWithWords: Record<Language, string[]> = {
   ar: ['رسالة من {place}', 'أغنية إلى {who}', 'موعدنا {time}', 'حكاية {thing}'],
 }
 
-const english: Record<Theme, string[]> = {
+const english: Partial<Record<Theme, string[]>> = {
   love: ['Cold feet next to mine', 'Clover in a book', 'Say it slow', 'One more time around'],
   home: ['The table’s never full', 'Until it’s ready', 'Pencil on the doorframe', 'Woodsmoke'],
   friends: ['Ring me when it’s late', 'The longest way home', 'Never cool', 'Spinach'],
@@ -69,7 +69,7 @@ const others: Record<'de' | 'ar', string[]> = {
 }
 
 export function plainTitles(language: Language, theme: Theme): string[] {
-  if (language === 'en') return english[theme]
+  if (language === 'en') return english[theme] ?? english.home!
   if (language === 'zh') return chinese[theme] ?? ['慢慢唱', '今天的光', '小小的一步', '留一盏灯']
   return others[language]
 }

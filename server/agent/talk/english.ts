@@ -11,7 +11,7 @@ export function listed(words: readonly string[], and = 'and'): string {
   return `${words.slice(0, -1).join(', ')} ${and} ${words.at(-1)}`
 }
 
-const openings: Record<Theme, string> = {
+const openings: Partial<Record<Theme, string>> = {
   love: 'That’s the kind of love you notice in small things first, so the song will start small.',
   home: 'Some people are a whole house by themselves, and this song will leave the door open.',
   friends:
@@ -85,7 +85,7 @@ export const englishTalk: Talk = {
         : 'Someone who sings while washing up, almost to themselves.',
     }[voice]
   },
-  heard: (idea) => `${openings[idea.theme]} ${kept(idea)}`,
+  heard: (idea) => `${openings[idea.theme] ?? openings.home} ${kept(idea)}`,
   otherIdeas: [
     'Fair enough, let’s walk around it once more. Three other ways in:',
     'Those weren’t it, then. I’ve moved the microphone and tried again:',
