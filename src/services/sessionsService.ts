@@ -39,5 +39,6 @@ export const sessionsApi = {
 
   rename: (id: string, title: string) => apiClient.put(pathOf(id, '/rename'), { title }),
 
-  togglePin: (id: string) => apiClient.put<{ is_pinned: boolean }>(pathOf(id, '/pin'), {}),
+  togglePin: (id: string) =>
+    apiClient.put<{ is_pinned: boolean }>(pathOf(id, '/pin'), {}, { repeatable: false }),
 }

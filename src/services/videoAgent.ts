@@ -83,7 +83,7 @@ export const getVideoAgentSession = (id: string) =>
 export const renameVideoAgentSession = (id: string, title: string) =>
   apiClient.put(sessionPath(id, 'rename'), withClient({ title }))
 export const toggleVideoAgentSessionPin = (id: string) =>
-  apiClient.put(sessionPath(id, 'pin'), withClient())
+  apiClient.put(sessionPath(id, 'pin'), withClient(), { repeatable: false })
 export const deleteVideoAgentSession = (id: string) =>
   apiClient.delete(sessionPath(id), withClient())
 

@@ -2,12 +2,18 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { setLocalePreference, translate } from '@/locales/translate'
 import { type HttpRequest, request } from '@/runtime/http'
 import { storage } from '@/runtime/storage'
+import { writeAuthToken } from '@/utils/authToken'
 import { apiClient } from './apiClient'
 import { asksForLogin, failureText, isUnanswered } from './refusal'
+import { surely } from './surely'
 import { unwrap } from './unwrap'
 
 vi.hoisted(() => vi.stubEnv('VITE_AGENT_ORIGIN', 'https://agent.qova.example'))
 vi.mock('@/runtime/http', () => ({ request: vi.fn<typeof request>() }))
+vi.mock('@/runtime/network', async (load) => ({
+  ...(await load<typeof import('@/runtime/network')>()),
+  nextConnection: async () => true,
+}))
 
 const success = { statusCode: 200, data: { status: 20000, data: 'done' } }
 const rejection = (code: string) => ({
@@ -161,6 +167,87 @@ describe('a request that the browser has repeated by itself', () => {
   it('is sent again if it is a read', async () => {
     answer = () => (sent.length === 1 ? copy : success)
     expect(unwrap(await apiClient.get('/serv/api/v1/songs'))).toBe('done')
+  })
+})
+
+describe('a change whose answer was lost', () => {
+  const lost = { errMsg: 'request:fail' }
+  const gone = { statusCode: 404, data: { msg: 'Not found', errorKey: 'NOT_FOUND' } }
+  /** Answers with one after the other; the last one repeats. */
+  const answerWith = (...answers: unknown[]) => {
+    answer = () => {
+      const next = answers.length > 1 ? answers.shift() : answers[0]
+      if (next === lost) throw lost
+      return next
+    }
+  }
+  const url = '/serv/api/v1/songs/1'
+
+  it.each([
+    { method: 'PUT', options: {}, times: 2 },
+    { method: 'DELETE', options: {}, times: 2 },
+    { method: 'POST', options: {}, times: 1 },
+    { method: 'POST', options: { repeatable: true }, times: 2 },
+    { method: 'PUT', options: { repeatable: false }, times: 1 },
+  ] as const)('is sent $times times: $method with $options', async ({ method, options, times }) => {
+    for (const none of [lost, { statusCode: 504, data: '' }, { statusCode: 200, data: '<html>' }]) {
+      sent = []
+      answerWith(none, success)
+      await apiClient.request({ url, method, ...options }).catch(() => {})
+      expect(sent).toHaveLength(times)
+      expect(new Set(sent.map(({ headers }) => headers!['X-Qova-Nonce'])).size).toBe(times)
+    }
+  })
+
+  it('is done if it was a deletion and nothing is left to delete, also minutes later', async () => {
+    answerWith(lost, gone)
+    unwrap(await apiClient.delete(url))
+    answerWith(lost)
+    await expect(apiClient.delete(url)).rejects.toMatchObject(lost)
+    answerWith(gone)
+    unwrap(await apiClient.delete(url))
+    await expect(apiClient.delete(url)).rejects.toMatchObject({ status: 404 })
+  })
+
+  it('never undoes a newer one', async () => {
+    answer = ({ body }) => {
+      if (!String(body).includes('old')) return success
+      void apiClient.put(url, { title: 'new' })
+      throw lost
+    }
+    await expect(apiClient.put(url, { title: 'old' })).rejects.toMatchObject(lost)
+    expect(sent.map((call) => bodyOf(call).title)).toEqual(['old', 'new'])
+  })
+
+  it('isn’t repeated for a user who has signed out', async () => {
+    storage.set('auth_token', 'old')
+    answer = () => {
+      writeAuthToken('')
+      throw lost
+    }
+    await expect(apiClient.put(url)).rejects.toMatchObject(lost)
+    expect(sent).toHaveLength(1)
+  })
+
+  it('is looked for before it is sent again', async () => {
+    const made: string[] = []
+    let isReachable = false
+    const find = vi.fn<() => Promise<string | undefined>>(async () => {
+      if (!isReachable) throw lost
+      return made[0]
+    })
+    const post = () => surely('new song', () => apiClient.post<string>('/serv/api/v1/songs'), find)
+    answer = () => {
+      made.push('mine')
+      throw lost
+    }
+    await expect(post()).rejects.toMatchObject(lost)
+    await expect(post()).rejects.toBe(lost)
+    isReachable = true
+    expect(await post()).toBe('mine')
+    expect(made).toHaveLength(1)
+    expect(await post()).toBe('mine') // a new one, found at once
+    expect(made).toHaveLength(2)
   })
 })
 

@@ -1,7 +1,7 @@
 /**
  * The client for the API server. It adds the user, the phone and the language to each request, signs
- * versioned paths, and merges equal GETs that run at the same time. Any 2xx answer resolves: `unwrap` finds
- * a refusal in it.
+ * versioned paths, merges equal GETs that run at the same time, and repeats changes whose answer was lost.
+ * Any 2xx answer resolves: `unwrap` finds a refusal in it.
  */
 import { currentLocale, translate } from '@/locales/translate'
 import { type HttpRequest, type HttpResponse, request as send } from '@/runtime/http'
@@ -9,17 +9,18 @@ import { buildUrl } from '@/runtime/navigation'
 import { readAuthToken } from '@/utils/authToken'
 import { buildEnv } from '@/utils/buildEnv'
 import { loadTaskReturnContext } from '@/utils/taskReturnContext'
-import { asRecord } from '@/utils/serverFields'
+import { asRecord, recordOf } from '@/utils/serverFields'
 import { clearToken } from '../auth/session'
 import { buildApiError, parseJsonLenient } from './apiError'
 import { type CommonParams, getCommonParams } from './commonParams'
 import { jsonBody } from './jsonBody'
+import { errorKeyOf, isUnanswered, untilNextTry } from './refusal'
 import { shouldSignRequest, type SignedRequest, signRequest } from './requestSigning'
 import { readShareGroupContext } from './shareGroupContext'
 import { parseSignTarget } from './signedUrl'
 import { SigningError } from './signingError'
 import { stableStringify } from './stableStringify'
-import type { ApiResponse } from './unwrap'
+import { type ApiResponse, SUCCESS } from './unwrap'
 
 type Data = Record<string, unknown>
 
@@ -40,6 +41,11 @@ export interface ApiRequestOptions {
   dedupe?: boolean
   /** False keeps the user signed in after a 401. */
   clearTokenOnUnauthorized?: boolean
+  /**
+   * True if the server does the work only once, however often the request arrives. It is then sent again when
+   * its answer was lost. Default: true for PUT and DELETE, false for all others.
+   */
+  repeatable?: boolean
   timeout?: number
 }
 
@@ -107,7 +113,7 @@ export class ApiClient {
     const { inflightGetRequests } = ApiClient
     if (call.method !== 'GET') {
       // Clears shared requests even after a failure, as the server may have made the change.
-      return perform<T>(call).finally(() => inflightGetRequests.clear())
+      return change<T>(call).finally(() => inflightGetRequests.clear())
     }
     if (options.dedupe === false) return perform<T>(call)
 
@@ -179,6 +185,42 @@ function dedupeKey({ method, url, data, headers, token, options }: Call): string
     options.skipToken ? '' : (headers['X-Task-Session-Token'] ?? ''),
     headers['Accept-Language'],
   ].join('|')
+}
+
+/** The latest change of each address that is on its way. */
+const latestChanges = new Map<string, Call>()
+/** Deletions whose answer was lost, until an equal one is answered. */
+const unclearDeletions = new Set<string>()
+
+const isLost = (result: Promise<unknown>): Promise<boolean> =>
+  result.then((answer) => !recordOf(answer), isUnanswered)
+
+const isGone = (result: Promise<unknown>): Promise<boolean> => {
+  const check = (refusal: unknown) =>
+    asRecord(refusal).status === 404 || errorKeyOf(refusal).endsWith('NOT_FOUND')
+  return result.then(check, check)
+}
+
+/** Sends a change, and once more if its answer was lost and a repetition does no harm. */
+async function change<T>(call: Call): Promise<ApiResponse<T>> {
+  const { method, url, token, options } = call
+  const { repeatable = method === 'PUT' || method === 'DELETE' } = options
+  const name = `${method} ${url} ${stableStringify(options.data)}`
+  latestChanges.set(url, call)
+  let result = perform<T>(call)
+  if (await isLost(result)) {
+    if (method === 'DELETE') unclearDeletions.add(name)
+    if (repeatable) await untilNextTry()
+    // A repetition would undo a newer change, or act for somebody who has signed out.
+    const isOutdated = latestChanges.get(url) !== call || readAuthToken() !== token
+    if (repeatable && !isOutdated) result = perform<T>(call)
+  }
+  if (latestChanges.get(url) === call) latestChanges.delete(url)
+
+  const wasUnclear = unclearDeletions.has(name) && !(await isLost(result))
+  if (!wasUnclear) return result
+  unclearDeletions.delete(name)
+  return (await isGone(result)) ? { status: SUCCESS, data: {} as T } : result
 }
 
 async function perform<T>(call: Call): Promise<ApiResponse<T>> {

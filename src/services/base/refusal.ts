@@ -1,5 +1,6 @@
 /** Reads refusals: unsuccessful answers and errors of failed calls. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
+import { nextConnection } from '@/runtime/network'
 import { asRecord } from '@/utils/serverFields'
 import { ApiError, serverWords } from './apiError'
 
@@ -56,6 +57,9 @@ export function isUnanswered(failure: unknown): boolean {
   if (status === 401) return false
   return (status >= 500 && status < 600) || !(serverWords(data) || errorKeyOf(failure))
 }
+
+/** A short wait after a lost answer. It ends early with a new connection. */
+export const untilNextTry = () => nextConnection(600)
 
 /** The text for the user: the reason of the failure if somebody named one, else the given text. */
 export function failureText(from: unknown, otherwise: PlainMessageKey): string {
