@@ -68,6 +68,17 @@ it('makes a song from a sentence in two turns', async () => {
   await expect.poll(() => drawer(page).locator('.song-row').count()).toBeGreaterThan(2)
 })
 
+it('sends the first message by itself once the server answers', async () => {
+  const page = await app.open({ signedIn: true })
+  await shows(page, 'Create')
+  await app.control('rules', { match: '*/sessions/*', http: 503 })
+  await begin(page)
+  await row(page, IDEA).waitFor()
+  await app.control('rules/clear', {})
+  await chat(page).getByText('Just write it').waitFor()
+  expect(await row(page, IDEA).count()).toBe(1)
+})
+
 it('remakes a song in three ways, with two results each', { timeout: 180_000 }, async () => {
   const page = await app.open({ signedIn: true })
   await shows(page, 'Create')
@@ -88,12 +99,13 @@ it('remakes a song in three ways, with two results each', { timeout: 180_000 }, 
 })
 
 it(
-  'keeps the first message if the server fails, even after a reload, and sends it only once',
+  'keeps the first message if the server refuses it, even after a reload, and sends it only once',
   { timeout: 120_000 },
   async () => {
     const page = await app.open({ signedIn: true })
     const turns = countTurns(page)
-    await app.control('rules', { match: 'GET */sessions/*/messages', http: 502, times: 1 })
+    const refuse = { msg: 'Not now' }
+    await app.control('rules', { match: '*/sessions/pre-check', refuse, times: 1 })
     await begin(page)
     await expect.poll(() => composer(page).inputValue()).toBe(IDEA)
     expect(turns()).toBe(0)

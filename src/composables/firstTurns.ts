@@ -9,6 +9,7 @@ const announced = new Set<string>()
 
 export const announceFirstTurn = (requestId: string): void => void announced.add(requestId)
 
-export const isFirstTurnAnnounced = (requestId: string): boolean => announced.has(requestId)
+/** Returns true for the first page that asks. If its address is opened again, the turn isn't sent again. */
+export const takeFirstTurn = (requestId: string): boolean => announced.delete(requestId)
 
 onLogout(() => announced.clear())

@@ -21,16 +21,15 @@ import { isSessionRequesting } from '@/composables/chat/sessionRequests'
 import { useChat } from '@/composables/chat/useChat'
 import { useChatHandlers } from '@/composables/chat/useChatHandlers'
 import { isActiveSession, useChatSession } from '@/composables/chat/useChatSession'
-import { isFirstTurnAnnounced } from '@/composables/firstTurns'
+import { takeFirstTurn } from '@/composables/firstTurns'
 import { useChatSongDownloadEntry } from '@/composables/chatCards/songDownloadEntry'
-import { mayAct, renewSession } from '@/composables/renewSession'
+import { mayAct } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { appEvents } from '@/runtime/events'
 import { onPageLoad, onPageShow, usePage } from '@/runtime/lifecycle'
-import { loginRequired } from '@/services/agent/turnError'
 import { isSuccess } from '@/services/base/unwrap'
 import { sessionsApi } from '@/services/sessionsService'
 import type { HistorySnapshot } from '@/utils/chat/types'
@@ -160,7 +159,10 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
       scope?.run(() => watch(isFree, () => resolve(), { once: true }))
     })
 
-  /** Sends the first turn, which the user wrote on another page. Waits while this page is covered. */
+  /**
+   * Sends the first turn, which the user wrote on another page. Waits while this page is covered, but for no
+   * history, as the conversation is new.
+   */
   async function sendFirstTurn(turn: FirstTurn): Promise<void> {
     firstTurn.value = turn
     const forget = () => void (firstTurn.value = undefined)
@@ -173,26 +175,8 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
       )
     }
     const isSameUser = () => currentUser.value?.id === user.id || isAway(user.id)
-
-    let outcome = await history.load({ isNew: true })
-    while (isSameUser() && !isFree()) {
-      await untilFree()
-      outcome = await history.load({ isNew: true })
-    }
-    if (!isSameUser() || outcome === 'loaded' || outcome === 'dropped') return forget()
-    if (isAway(user.id)) {
-      giveBack(turn)
-      renewSession(loginRequired())
-      return
-    }
-    if (outcome === 'failed') {
-      return giveBack(turn, 'chat.chatdetail.the_creation_record_cannot_be_opened')
-    }
-    if (isFirstTurnPending(user.id, sessionId.value, turn.requestId)) {
-      history.showEmpty() // the turn was already sent at an earlier visit
-      return forget()
-    }
-    history.clear()
+    await untilFree()
+    if (!isSameUser()) return forget()
     const send = captureUserReply(sessionId.value, { recoverOnReentry: true })
     const text = turn.text || translate('chat.creation.attachment_only_prompt')
     void send(text, turn.attachments, undefined, turn.requestId).then((outcome) => {
@@ -209,6 +193,11 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     const outcome = sessionId.value ? await history.load({ isNew: true }) : 'empty'
     if (!sessionId.value) show(crypto.randomUUID())
     if (outcome === 'dropped') return
+    const owner = currentUser.value?.id
+    if (owner && requestId && isFirstTurnPending(owner, sessionId.value, requestId)) {
+      if (outcome === 'missing') history.showEmpty() // the page shows the running turn by itself
+      return
+    }
     const wasSent = history.snapshot.value?.messages.some((known) => known.requestId === requestId)
     if (!requestId || !wasSent) waitingWords.value = words
   }
@@ -242,7 +231,7 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     if (query.chat_type === 'cover' && query.songId) {
       show(session || crypto.randomUUID())
       await remake(query)
-    } else if (hasWords && isFirstTurnAnnounced(requestId)) {
+    } else if (hasWords && takeFirstTurn(requestId)) {
       show(session || crypto.randomUUID())
       await sendFirstTurn({ ...words, requestId })
     } else if (hasWords) {
