@@ -1,9 +1,10 @@
 import { describe, expect, it } from 'vitest'
 import { stanzasOf } from '../../seed/songText'
+import { english } from './english/index'
 import { german } from './german/index'
 import type { Texts } from './texts'
 
-const languages: Record<string, Texts> = { german }
+const languages: Record<string, Texts> = { english, german }
 
 const placeholder = /\{(\w+)(?:\|[^{}|]+)?\}/g
 const kindsIn = (text: string) => [...text.matchAll(placeholder)].map(([, kind]) => kind!)

@@ -70,8 +70,8 @@ export const common: CommonTexts = {
       [
         'Was ich nicht tauschen würde: {about},',
         'das steht in keinem Buch,',
-        'das hängt an unsrer Leine in der Sonne',
-        'wie frisch gewaschnes Tuch.',
+        'das wickle ich zum Schlafen ein, ganz locker,',
+        'in frisch gewaschnes Tuch.',
       ],
       [
         'Auf eine Insel nähm ich: {about},',
