@@ -1,56 +1,116 @@
 /** Writes the draft, changes it, and goes back to earlier versions. */
 import type { LyricsDraft } from '@/utils/chat/types'
-import { hashText } from '../random'
-import { ofSound } from './changes'
-import { newOffers } from './offers'
-import { ownWords, revise } from './revise'
+import { hashText, randomFrom } from '../random'
+import { type Change, isSound } from './changes'
+import { edited, type Lyric } from './edit'
+import { freshTitles, newOffers } from './offers'
 import { textOf } from './sheet'
 import { styleOf } from './sounds'
+import { newSound, type Sound, styleFor, withSound } from './soundText'
+import { tellOf } from './talk/changes'
 import { talkIn } from './talk/talk'
-import type { AgentMemory, AgentTurn, Answer, Idea, Recipe } from './types'
+import type { AgentMemory, AgentTurn, Answer, Idea } from './types'
 import { goBack, keepVersion } from './versions'
 import type { Wishes } from './wishes'
-import { draftOf, newRecipe } from './write'
+import { durationOf, lyricsFor, withMarks } from './write'
+
+type Card = LyricsDraft & { tpl: 'lyrics_viewer' }
 
 export function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer {
   const talk = talkIn(idea.language)
-  const { lyrics, styles = '', fields } = memory.reference ?? {}
-  const offer = memory.chosen ?? memory.offers.at(-3) ?? newOffers(memory, idea)[0]!
-  const isInStyle =
-    fields?.cover_type === 'style' && fields.lyrics_edit_mode !== 'preserve' && !!styles
-  const isNew = !lyrics || isInStyle || fields?.cover_type === 'inspiration'
+  const offer =
+    (wanted === undefined ? undefined : memory.titled?.[wanted]) ??
+    memory.chosen ??
+    memory.offers.at(-3) ??
+    newOffers(memory, idea)[0]!
   const title = wanted ?? offer.plan.title!
-
-  const sound = isInStyle ? { ...offer, style: styleOf(styles) } : offer
-  const composed = newRecipe(idea, sound, title, memory.seed)
-  const recipe = isNew ? composed : { ...composed, ...ownWords(lyrics) }
-  const draft = { ...draftOf(recipe, idea, offer.plan.name), ...fields, ...memory.singer }
-  if (isInStyle) draft.styles = styles
-  const wishes = idea.wishes?.filter(({ kind }) => isNew || ofSound.has(kind)) ?? []
-  const before = { ...memory, written: [{ lyrics: textOf(draft.lyrics), recipe }] }
-  const first = wishes.length > 0 ? revise(before, idea, draft, wishes, '') : { draft, recipe }
-  const words = isNew ? Object.values(recipe.named).flat() : []
+  const draft = newDraft({ ...memory, chosen: offer }, idea, title)
+  const first = revise(memory, idea, draft, idea.wishes ?? [], '').draft
+  const isNew = textOf(draft.lyrics) !== memory.reference?.lyrics
+  const words = isNew ? [...idea.named.who, ...idea.named.place, ...idea.named.time] : []
   if (isNew && idea.facts.length > 0) words.push(talk.told)
   return {
-    memory: remember({ ...memory, idea, chosen: offer }, first.draft, first.recipe),
+    memory: remember({ ...memory, idea, chosen: offer }, first),
     prose: talk.draft(title, words),
-    card: first.draft,
+    card: first,
     questions: talk.draftQuestions,
   }
 }
 
-const KEPT_DRAFTS = 20
-
-function remember(memory: AgentMemory, draft: LyricsDraft, recipe: Recipe): AgentMemory {
-  const versions = memory.draft ? keepVersion(memory.versions ?? [], memory.draft) : []
-  const written = [...memory.written, { lyrics: textOf(draft.lyrics), recipe }].slice(-KEPT_DRAFTS)
+function newDraft(memory: AgentMemory, idea: Idea, title: string): Card {
+  const { lyrics: given, styles: heard = '', fields } = memory.reference ?? {}
+  const { plan, style, voice } = memory.chosen!
+  const isInStyle = fields?.cover_type === 'style' && fields.lyrics_edit_mode !== 'preserve' && !!heard
+  const isNew = !given || isInStyle || fields?.cover_type === 'inspiration'
+  const lyrics = isNew ? lyricsFor(idea, title, voice, memory.seed) : given
+  const sound = newSound(isInStyle ? styleOf(heard) : style, voice, idea.language)
+  if (isInStyle) sound.styles = heard
   return {
-    ...memory,
-    draft,
-    versions,
-    written,
-    titles: [...new Set([...memory.titles, recipe.title])],
+    tpl: 'lyrics_viewer',
+    title,
+    planName: plan.name,
+    ...sound,
+    duration: durationOf(title, lyrics, sound),
+    inspiration_prompt: idea.told,
+    ...fields,
+    ...memory.singer,
+    lyrics, // last, because it is the longest: the app shows the card while it streams
   }
+}
+
+interface Revision {
+  draft: Card
+  /** What really changed. */
+  done: Change[]
+}
+
+/** Makes the changes one by one, and keeps those that made a difference. */
+function revise(
+  memory: AgentMemory,
+  idea: Idea,
+  current: LyricsDraft,
+  changes: readonly Change[],
+  text: string,
+): Revision {
+  const { language } = idea
+  const random = randomFrom(`${memory.seed} ${text} ${memory.versions?.length ?? 0}`)
+  const newTitle = () => freshTitles(memory, idea, random).find((one) => one !== current.title)!
+  const context = { idea, random, newTitle }
+  let lyric: Lyric = { title: current.title ?? '', text: textOf(current.lyrics) }
+  const { styles, tags, style_negative } = current
+  let sound: Sound = { styles, tags, ...(style_negative ? { style_negative } : {}) }
+  const done: Change[] = []
+  for (const change of changes) {
+    const before = JSON.stringify([lyric, sound])
+    if (isSound(change)) {
+      sound = withSound(sound, change, language)
+      if (change.kind === 'voice') lyric = { ...lyric, text: withMarks(lyric.text, change.voice, language) }
+    } else {
+      lyric = edited(lyric, change, context)
+      if (change.kind === 'mood') {
+        const style = styleFor(change.mood, sound)
+        if (style) sound = withSound(sound, { kind: 'style', style, said: '' }, language)
+      }
+    }
+    const hasChanged = JSON.stringify([lyric, sound]) !== before
+    if (hasChanged) done.push(change.kind === 'title' ? { ...change, title: lyric.title } : change)
+  }
+  const draft: Card = {
+    ...current,
+    tpl: 'lyrics_viewer',
+    title: lyric.title,
+    ...sound,
+    duration: durationOf(lyric.title, lyric.text, sound),
+    ...memory.reference?.fields,
+    change_summary: done.map((change) => tellOf(change, language)),
+    lyrics: lyric.text,
+  }
+  return { draft, done }
+}
+
+function remember(memory: AgentMemory, draft: LyricsDraft): AgentMemory {
+  const versions = memory.draft ? keepVersion(memory.versions ?? [], memory.draft) : []
+  return { ...memory, draft, versions, titles: [...new Set([...memory.titles, draft.title!])] }
 }
 
 export function sameAgain(memory: AgentMemory, draft: LyricsDraft, prose: string): Answer {
@@ -68,50 +128,100 @@ export function change(
   const talk = talkIn(idea.language)
   const { sources, text } = turn
   if (wishes.version) return restore(memory, idea, wishes, turn)
-  if (sources && sources.songs.length > 0) {
-    return {
-      memory: { ...memory, waiting: text },
-      prose: talk.askSource,
-      card: {
-        tpl: 'creation_source_selector',
-        pending_message: text,
-        state_revision: sources.revision,
-        choice_id: `choice-${hashText(`${memory.seed} ${sources.revision} ${text}`)}`,
-        target_intent: 'revise',
-        candidates: sources.songs,
-        audio_candidates: sources.audios,
-        melody_candidates: sources.melodies,
-      },
-    }
-  }
-  const { changes, open, unclear } = wishes
+  if (sources && sources.songs.length > 0) return askForSource(memory, idea, turn)
+  const [anew] = wishes.changes.filter(({ kind }) => kind === 'idea' || kind === 'language')
+  if (anew) return writeAnew(memory, idea, draft, wishes, anew, turn)
   const keepsWords = memory.reference?.fields.lyrics_edit_mode === 'preserve'
-  const possible = keepsWords ? changes.filter(({ kind }) => ofSound.has(kind)) : changes
+  const possible = keepsWords ? wishes.changes.filter(isSound) : wishes.changes
   if (keepsWords && possible.length === 0) return { memory, prose: talk.wordsStay, questions: [] }
   const revision = revise(memory, idea, draft, possible, text)
-  const { not, named: sung } = revision.recipe
-  const named = Object.values(sung).flat().length > 0 ? sung : idea.named
-  const isChanged = revision.changes.length > 0
-  const told = revision.changes.map((one) => `- ${talk.change(one)}`).join('\n')
+  const told = revision.draft.change_summary!.map((one) => `- ${one}`).join('\n')
+  const missing = possible.flatMap((one) => {
+    if (revision.done.some(({ kind }) => kind === one.kind)) return []
+    if (one.kind === 'exchange') return [one.from]
+    return 'place' in one ? [one.place.said] : []
+  })
   const notes = [
-    ...revision.missing.map(talk.notFound),
-    ...unclear.map(talk.unclear),
-    ...(keepsWords && possible.length < changes.length ? [talk.wordsStay] : []),
-    ...(open ? [talk.whichWords(open.said)] : []),
+    ...missing.map(talk.notFound),
+    ...wishes.unclear.map(talk.unclear),
+    ...(keepsWords && possible.length < wishes.changes.length ? [talk.wordsStay] : []),
   ]
+  const isChanged = revision.done.length > 0
   const prose = [
     ...(isChanged ? [`${talk.changed}\n\n${told}`] : []),
     ...(isChanged || notes.length > 0 ? notes : [talk.nothingToChange]),
   ].join('\n\n')
-  const asked = open ? { line: open } : undefined
-  const questions = open ? [] : talk.draftQuestions
-  if (!isChanged) return { memory: { ...memory, asked }, prose, questions }
-  const after = { ...memory, asked, done: revision.changes, idea: { ...idea, not, named } }
+  if (!isChanged) return { memory, prose, questions: talk.draftQuestions }
+  const open = revision.done.find((one) => one.kind === 'line' && one.words === undefined)
+  const asked = open?.kind === 'line' ? open.place : undefined
+  const after = { ...memory, asked, done: revision.done, idea: ideaAfter(idea, revision.done) }
   return {
-    memory: remember(after, revision.draft, revision.recipe),
+    memory: remember(after, revision.draft),
     prose,
     card: revision.draft,
-    questions,
+    questions: talk.draftQuestions,
+  }
+}
+
+/** Keeps unwanted words out of everything that is written later. */
+function ideaAfter(idea: Idea, done: readonly Change[]): Idea {
+  const not = done.flatMap((one) => (one.kind === 'without' ? one.words : []))
+  const who = done.flatMap((one) => (one.kind === 'with' ? one.names : []))
+  const renamed = done.flatMap((one) => (one.kind === 'exchange' ? [one] : []))
+  const rename = (words: readonly string[]) =>
+    words.map((word) => renamed.reduce((now, { from, to }) => now.replaceAll(from, () => to), word))
+  const { named } = idea
+  return {
+    ...idea,
+    not: [...new Set([...idea.not, ...not])],
+    facts: rename(idea.facts),
+    about: rename(idea.about),
+    named: { ...named, who: rename([...named.who, ...who]), place: rename(named.place), time: rename(named.time) },
+  }
+}
+
+/** Writes the song again, after another idea or in another language. */
+function writeAnew(
+  memory: AgentMemory,
+  idea: Idea,
+  draft: LyricsDraft,
+  wishes: Wishes,
+  anew: Change,
+  turn: AgentTurn,
+): Answer {
+  const next: Idea =
+    anew.kind === 'language' ? { ...idea, language: anew.language, facts: [], about: [], wishes: [] } : idea
+  const offer = anew.kind === 'idea' ? anew.offer : undefined
+  const title = offer?.plan.title ?? draft.title
+  const { chosen = memory.offers[0]! } = memory
+  const written = newDraft({ ...memory, chosen: offer ?? chosen }, next, title!)
+  const others = wishes.changes.filter((one) => one !== anew)
+  const revision = revise(memory, next, written, others, turn.text)
+  const card = { ...revision.draft, change_summary: [tellOf(anew, next.language), ...revision.draft.change_summary!] }
+  const talk = talkIn(next.language)
+  return {
+    memory: remember({ ...memory, idea: next, chosen: offer ?? chosen }, card),
+    prose: `${talk.changed}\n\n${card.change_summary.map((one) => `- ${one}`).join('\n')}`,
+    card,
+    questions: talk.draftQuestions,
+  }
+}
+
+function askForSource(memory: AgentMemory, idea: Idea, { sources, text }: AgentTurn): Answer {
+  const { revision, songs, audios, melodies } = sources!
+  return {
+    memory: { ...memory, waiting: text },
+    prose: talkIn(idea.language).askSource,
+    card: {
+      tpl: 'creation_source_selector',
+      pending_message: text,
+      state_revision: revision,
+      choice_id: `choice-${hashText(`${memory.seed} ${revision} ${text}`)}`,
+      target_intent: 'revise',
+      candidates: songs,
+      audio_candidates: audios,
+      melody_candidates: melodies,
+    },
   }
 }
 
@@ -124,7 +234,7 @@ function restore(memory: AgentMemory, idea: Idea, wishes: Wishes, turn: AgentTur
   const restored = { ...memory, draft: card, versions: back.versions }
   const prose = talk.restored(card.title ?? '', wishes.version!)
   const rest = { ...wishes, version: undefined }
-  if (rest.changes.length === 0 && !rest.open) {
+  if (rest.changes.length === 0) {
     return { memory: restored, prose, card, questions: talk.draftQuestions }
   }
   const answer = change(restored, idea, card, rest, { ...turn, sources: undefined })

@@ -1,12 +1,9 @@
-/** Adds what the user says to the idea of a song, until there is a first draft. */
-import type { Change } from './changes'
-import { isOrder } from './clauses'
-import { isAway, isForeign, listen, themeOf } from './listen'
+/** Adds later messages to the user's idea, before there is a draft. */
+import { type Change, isSound } from './changes'
 import { mentions, outOfLists } from './lyrics/forbidden'
-import { isQuestion, positionIn } from './phrases'
+import { isAway, listen, themeOf } from './listen'
 import type { Idea, NamedWords, Theme } from './types'
-import { wishesIn } from './wishes'
-import { exchange } from './write'
+import { exchange } from './edit'
 
 const union = <T>(...lists: readonly (readonly T[])[]): T[] => [...new Set(lists.flat())]
 
@@ -26,7 +23,12 @@ export const bothNamed = (one: NamedWords, other: NamedWords): NamedWords => ({
 
 function renamed(idea: Idea, from: string, to: string): Idea {
   const change = (words: string[]) => union(words.map((word) => exchange(word, from, to)))
-  return { ...idea, named: mapWords(idea.named, change), facts: change(idea.facts) }
+  return {
+    ...idea,
+    named: mapWords(idea.named, change),
+    facts: change(idea.facts),
+    about: change(idea.about),
+  }
 }
 
 function without(idea: Idea, not: readonly string[]): Idea {
@@ -40,37 +42,27 @@ function without(idea: Idea, not: readonly string[]): Idea {
 }
 
 /** Wishes that are kept until there is a first draft to change. */
-const waiting: ReadonlySet<Change['kind']> = new Set([
-  ...(['instrument', 'tempo', 'faster', 'slower', 'shorter', 'longer'] as const),
-])
+const isKept = (change: Change) =>
+  isSound(change) || change.kind === 'shorter' || change.kind === 'longer' || change.kind === 'mood'
 
-function changed(idea: Idea, change: Change): Idea {
+/** The idea after a wish. */
+export function changed(idea: Idea, change: Change): Idea {
   switch (change.kind) {
-    case 'call': {
-      const from = change.from ?? idea.named.who[0]
-      if (from) return renamed(idea, from, change.to)
-      return { ...idea, named: { ...idea.named, who: [change.to] } }
-    }
     case 'exchange':
       return renamed(idea, change.from, change.to)
     case 'without':
       return without(idea, change.words)
     case 'with':
-      return { ...idea, named: bothNamed(idea.named, change.named) }
-    case 'about':
-      return { ...idea, named: bothNamed(idea.named, listen(change.about, idea.language).named) }
+      return { ...idea, named: { ...idea.named, who: union(idea.named.who, change.names) } }
+    case 'add':
+    case 'another':
+      return change.about ? { ...idea, about: union(idea.about, [change.about]) } : idea
     case 'tell':
-      return { ...idea, facts: union(idea.facts, change.facts) }
+      return withMore(idea, change.facts.join('. '))
     default:
-      return waiting.has(change.kind) ? { ...idea, wishes: [...(idea.wishes ?? []), change] } : idea
+      return isKept(change) ? { ...idea, wishes: [...(idea.wishes ?? []), change] } : idea
   }
 }
-
-/** Keeps the wishes that come with the choice of a plan: "The second one, but faster". */
-export const withWishes = (idea: Idea, text: string): Idea =>
-  wishesIn(text, idea.language)
-    .changes.filter(({ kind }) => waiting.has(kind))
-    .reduce(changed, idea)
 
 /** Keeps the theme of the earlier messages, unless they showed none or the new one is about a loss. */
 function themeAfter({ told, theme }: Idea, text: string): Theme {
@@ -78,30 +70,16 @@ function themeAfter({ told, theme }: Idea, text: string): Theme {
   return later && (isAway(later) || !themeOf(told)) ? later : theme
 }
 
-/** Adds a message to the idea. Questions and orders only make the changes that they ask for. */
+/** Adds what a message tells to the idea. */
 export function withMore(idea: Idea, text: string): Idea {
-  const { language } = idea
-  const { changes } = wishesIn(text, language)
-  const more = listen(text, language, language === 'en' && isForeign(`${idea.told}\n${text}`))
-  const isWish =
-    isQuestion(text) ||
-    isOrder(text, language) ||
-    positionIn(text) >= 0 ||
-    changes.some(({ kind }) => !['with', 'tell', 'call'].includes(kind))
-  // "His name is Tom" renames somebody who is known already
-  const names = changes.flatMap((change) => (change.kind === 'call' ? change.to : []))
-  const others = mapWords(more.named, (words) => words.filter((word) => !names.includes(word)))
-  const fresh = names.length > 0 ? { ...others, who: [] } : others
-  const told = `${idea.told}\n${text}`
-  const next: Idea = {
+  const more = listen(text, idea.language)
+  return {
     ...idea,
-    told,
-    theme: isWish ? idea.theme : themeAfter(idea, text),
-    sound: union(more.sound, idea.sound),
-    ...(!isWish && {
-      named: bothNamed(idea.named, fresh),
-      facts: union(idea.facts, more.facts),
-    }),
+    told: `${idea.told}\n${text}`,
+    theme: themeAfter(idea, text),
+    named: bothNamed(idea.named, more.named),
+    facts: union(idea.facts, more.facts),
+    about: union(idea.about, more.about),
+    not: union(idea.not, more.not),
   }
-  return changes.reduce(changed, without(next, more.not))
 }

@@ -1,38 +1,23 @@
 /** The creation agent. `answerTurn` answers one turn, and returns the memory that the next turn needs. */
 import type { LyricsDraft, TitleOption } from '@/utils/chat/types'
 import { formatClock } from '@/utils/songClips'
-import { changesIn } from './changes'
+import type { Change, Place } from './changes'
+import { choiceIn } from './choices'
 import { change, sameAgain, write } from './drafting'
-import { bothNamed, withWishes } from './ideas'
-import { languageWithin, listen, tellsSomething } from './listen'
+import { hear, type Heard } from './hearing/clauses'
+import { Said, type Scene } from './hearing/said'
+import type { Sign } from './hearing/signs'
+import { bothNamed, changed, withMore } from './ideas'
+import { languageWithin } from './language'
+import { listen, tellsSomething, themeOf } from './listen'
 import { offerOf } from './offers'
-import {
-  agrees,
-  asksAboutSong,
-  asksOpenly,
-  heavyHeart,
-  isOffSubject,
-  newSong,
-  nowPlease,
-  otherPlease,
-  praise,
-  singNow,
-  startOver,
-} from './phrases'
-import {
-  askOn,
-  hearMore,
-  offerOthers,
-  offerPlans,
-  offerTitles,
-  pickedOffer,
-  pickedTitle,
-} from './planning'
-import { referenceIn } from './references'
+import { askOn, offerOthers, offerPlans, offerTitles } from './planning'
 import { isReadyMade } from './readyMade'
+import { referenceIn } from './references'
+import { textOf } from './sheet'
 import { singerIn, type SingerWish } from './singers'
 import { replyText } from './speak'
-import { answersIn, hasWishes, isForDraft, type Wishes, wishesIn } from './wishes'
+import { storyIn } from './story'
 import { askAboutPicture, monthIn, pictureName, tellOfPicture, tellOfTune } from './talk/senses'
 import { talkIn } from './talk/talk'
 import type {
@@ -47,9 +32,10 @@ import type {
   Reference,
   SeenPicture,
 } from './types'
+import { hasWishes, type Wishes, wishesOf } from './wishes'
 
 export function startMemory(seed: string): AgentMemory {
-  return { seed, offers: [], titles: [], written: [] }
+  return { seed, offers: [], titles: [] }
 }
 
 export function answerTurn(before: AgentMemory, turn: AgentTurn): AgentReply {
@@ -82,23 +68,26 @@ function answer(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answe
   if (intent === 'continuation_select') {
     const chosen = payload.continuation_selection as { original_message?: string } | undefined
     const text = chosen?.original_message || memory.waiting || turn.text
-    return hear({ ...memory, waiting: undefined }, { ...turn, text, sources: undefined }, hasMelody)
+    return read({ ...memory, waiting: undefined }, { ...turn, text, sources: undefined }, hasMelody)
   }
-  return hear(memory, turn, hasMelody)
+  return read(memory, turn, hasMelody)
 }
 
-/** Finds the wishes in a message. If there are none in the language it seems to have, tries that of the song. */
-function wishesOf(text: string, spoken: Language, sung: Language): Wishes {
-  const wishes = wishesIn(text, spoken)
-  return hasWishes(wishes) || spoken === sung ? wishes : wishesIn(text, sung)
-}
+const sceneOf = ({ idea, draft }: AgentMemory, language: Language): Scene => ({
+  language,
+  lyrics: textOf(draft?.lyrics),
+  title: draft?.title ?? '',
+  names: idea?.named.who ?? [],
+})
+
+const hasSign = ({ clauses }: Heard, ...wanted: Sign[]) =>
+  clauses.some(({ signs }) => signs.some(({ sign }) => wanted.includes(sign as Sign)))
 
 /** Answers words that the user typed, spoke or tapped. */
-function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer {
+function read(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer {
   const text = turn.text.trim()
   const { idea, draft } = memory
   const language = languageWithin(text, idea?.language)
-  const talk = talkIn(language)
 
   const singer = singerIn(turn)
   if (singer) return withSinger(memory, turn, singer, hasMelody)
@@ -107,7 +96,7 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   if (isRemix && turn.quotedSong) {
     const fresh = { ...memory, draft: undefined, chosen: undefined, versions: [], offers: [] }
     const mood = moodOf(memory.reference!, language)
-    return offerPlans(fresh, mood, opening(memory, mood, false))
+    return offerPlans(fresh, mood, opening(memory, mood))
   }
 
   if (isWordless(text)) {
@@ -119,43 +108,115 @@ function hear(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
     }
   }
 
+  const heard = hear(text, language)
+  if (idea && (draft || memory.offers.length > 0) && hasSign(heard, 'newSong') && tellsOfAnother(heard)) {
+    const fresh = { ...memory, idea: undefined, draft: undefined, chosen: undefined, versions: [] }
+    return begin({ ...fresh, offers: [], reference: undefined }, text, language, heard, hasMelody)
+  }
   if (idea && draft) {
     if (hasMelody) return sameAgain(memory, draft, talkIn(idea.language).melody)
-    if (!newSong.test(text)) return hearAboutDraft(memory, idea, draft, turn)
-    const fresh = { ...memory, idea: undefined, draft: undefined, chosen: undefined, versions: [] }
-    return hear({ ...fresh, offers: [], reference: undefined }, turn, hasMelody)
+    return hearAboutDraft(memory, idea, draft, turn, heard)
   }
+  if (idea && memory.offers.length > 0) return hearAnswer(memory, idea, text, heard)
+  return begin(memory, text, language, heard, hasMelody)
+}
 
-  if (idea && memory.offers.length > 0) {
-    const picked = pickedOffer(memory, text)
-    if (picked && !memory.chosen) {
-      const words = text.replace(picked.plan.name!, '')
-      return offerTitles({ ...memory, idea: withWishes(idea, words) }, idea, picked)
-    }
-    if ([nowPlease, singNow, agrees].some((sign) => sign.test(text))) return write(memory, idea)
-    const isOtherTitle = changesIn(text, language).some(
-      (wish) => wish.kind === 'title' && !wish.title,
-    )
-    if (memory.chosen && isOtherTitle) return offerTitles(memory, idea, memory.chosen)
-    if (otherPlease.test(text)) return offerOthers(memory, idea)
-    const title = pickedTitle(memory, text)
-    if (title) return write(memory, idea, title)
-  }
-  if (isForDraft(text, language)) return askOn(memory, language, talk.nothingYet)
-  if (idea && memory.offers.length > 0 && !isOffSubject(text) && !newSong.test(text)) {
-    return hearMore(memory, idea, text)
-  }
+/** Tells a new subject from a wish for the present song, such as "write a song that rhymes". */
+const tellsOfAnother = ({ clauses, language }: Heard) =>
+  clauses.some(({ text, signs }) =>
+    signs.some(({ sign }) => sign === 'newSong') ? storyIn(text, language).about.length > 0 || text.length < 24 : false,
+  )
 
-  if (isOffSubject(text)) return askOn(memory, language, talk.offSubject)
+/** Answers the first words about an idea. */
+function begin(
+  memory: AgentMemory,
+  text: string,
+  language: Language,
+  heard: Heard,
+  hasMelody: boolean,
+): Answer {
+  const talk = talkIn(language)
   const isAnything = hasMelody || !!memory.reference || tellsSomething(text)
-  if (!isAnything && !nowPlease.test(text)) {
-    return askOn(memory, language, heavyHeart.test(text) ? talk.consoled : '')
+  if (hasSign(heard, 'askOther') && !isAnything) return askOn(memory, language, talk.offSubject)
+  if (!isAnything && !hasSign(heard, 'now', 'any')) {
+    const isForDraft = hasSign(heard, 'line', 'verse', 'chorus', 'undo')
+    const isHurt = hasSign(heard, 'hurt')
+    return askOn(memory, language, isHurt ? talk.consoled : isForDraft ? talk.nothingYet : '')
   }
-  const heard = withGlimpse(listen(ideaText(text, memory), language), memory.glimpsed)
+  const idea = withGlimpse(firstIdea(ideaText(text, memory), language), memory.glimpsed)
   const after = { ...memory, glimpsed: undefined }
-  if (nowPlease.test(text)) return write(after, heard)
-  const prose = hasMelody ? `${talk.melody}` : opening(memory, heard, heavyHeart.test(text))
-  return offerPlans(after, heard, prose)
+  if (hasSign(heard, 'now')) return write(after, idea)
+  return offerPlans(after, idea, hasMelody ? talk.melody : opening(memory, idea))
+}
+
+/** The idea of a first message, with the wishes for its sound. */
+function firstIdea(text: string, language: Language): Idea {
+  const idea = listen(text, language)
+  const { changes } = wishesOf(hear(idea.talk, language), { language, lyrics: '', title: '', names: [] })
+  const kept = changes.filter(({ kind }) => kind !== 'tell' && kind !== 'with' && kind !== 'add')
+  return kept.reduce(changed, idea)
+}
+
+/** Answers words about the offered ideas or titles. */
+function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard): Answer {
+  const scene = { ...sceneOf(memory, idea.language), lyrics: [...idea.facts, ...idea.about, ...Object.values(idea.named).flat()].join('\n') }
+  const choice = choiceIn(heard, text, memory, scene)
+  const wishes = wishesOf(choice.rest, scene)
+  const title = wishes.changes.find((one) => one.kind === 'title')
+  const after = wishes.changes.filter(({ kind }) => kind !== 'tell' && kind !== 'title').reduce(changed, idea)
+  const isMore = after !== idea
+  const told = wishes.changes.flatMap((one) => (one.kind === 'tell' ? one.facts : []))
+  const next = told.length > 0 ? withMore(after, told.join('. ')) : after
+  if (title?.title) return write(memory, next, title.title)
+  if (choice.offer && choice.offer !== memory.chosen) return offerTitles(memory, next, choice.offer)
+  if (choice.title) return write(memory, next, choice.title)
+  if (choice.refused.length > 0) return withoutRefused(memory, next, choice.refused, choice.isAny)
+  if (choice.isAny) return write(memory, next)
+  const wantsTitles = !!memory.chosen && (!!title || (choice.wantsOthers && !hasSign(heard, 'idea')))
+  if (wantsTitles) return offerTitles(memory, next, memory.chosen!)
+  if (choice.wantsOthers || title) return offerOthers(memory, next)
+  const talk = talkIn(idea.language)
+  if (isMore || told.length > 0) {
+    const known = new Set(Object.values(idea.named).flat())
+    const fresh = Object.values(next.named).flat().filter((word) => !known.has(word))
+    if (next.facts.length > idea.facts.length) fresh.push(talk.told)
+    return offerPlans(memory, next, talk.heardMore(fresh))
+  }
+  if (hasSign(heard, 'good', 'thanks', 'hurt')) return askOn(memory, idea.language, talk.whichIdea)
+  if (hasSign(heard, 'askOther') || heard.clauses.some(({ isQuestion }) => isQuestion))
+    return askOn(memory, idea.language, talk.offSubject)
+  return askOn(memory, idea.language, talk.unclear(text))
+}
+
+/** Goes on with what is left, or shows it again with something new. */
+function withoutRefused(memory: AgentMemory, idea: Idea, refused: readonly string[], isAny: boolean): Answer {
+  const left = memory.offers.slice(-3).filter(({ plan }) => !refused.includes(plan.name!))
+  if (!memory.chosen && isAny && left[0]) return offerTitles(memory, idea, left[0])
+  return memory.chosen ? offerTitles(memory, idea, memory.chosen) : offerOthers(memory, idea)
+}
+
+const isOfPart = (one: Change): one is Extract<Change, { kind: 'drop' | 'another' }> =>
+  one.kind === 'drop' || one.kind === 'another'
+
+/** Repeats the last change on the part that the user really meant: "I meant the first one". */
+function corrected({ done = [] }: AgentMemory, heard: Heard, scene: Scene): Wishes | undefined {
+  const last = done.findLast(isOfPart)
+  if (!last || !hasSign(heard, 'meant', 'not')) return undefined
+  const said = heard.clauses.map((clause) => new Said(clause, heard, scene))
+  const number = said.flatMap((one) => one.all('number')).at(-1)?.value
+  const place: Place | undefined = said.flatMap((one) => one.places).at(-1)
+  if (number === undefined && !place) return undefined
+  const meant = { ...last.place, ...place, ...(number === undefined ? {} : { which: number }) }
+  return { version: 'previous', changes: [{ ...last, place: meant }], unclear: [], isGlad: false }
+}
+
+/** A plain sentence right after a line was replaced is the user's own line. */
+function ownLine({ asked }: AgentMemory, text: string, heard: Heard): Wishes | undefined {
+  const isPlain = heard.clauses.length > 0 && !heard.clauses.some(
+    ({ signs, isQuestion }) => isQuestion || signs.some(({ sign }) => !['it', 'person', 'kin', 'day', 'number', 'seems'].includes(sign)),
+  )
+  if (!asked || !isPlain) return undefined
+  return { changes: [{ kind: 'line', place: asked, words: text.trim() }], unclear: [], isGlad: false }
 }
 
 /** Answers words about the present lyrics: wishes, questions, praise. */
@@ -164,29 +225,28 @@ function hearAboutDraft(
   idea: Idea,
   draft: LyricsDraft,
   turn: AgentTurn,
+  heard: Heard,
 ): Answer {
-  const text = turn.text.trim()
-  const language = languageWithin(text, idea.language)
-  const talk = talkIn(language)
-  const wishes = answersIn(memory, text, wishesOf(text, language, idea.language))
+  const scene = sceneOf(memory, heard.language)
+  const talk = talkIn(heard.language)
+  const named = memory.offers.find(({ plan }) => turn.text.includes(plan.name!) && plan.name !== draft.planName)
+  const wishes =
+    corrected(memory, heard, scene) ??
+    ownLine(memory, turn.text, heard) ??
+    (named ? { changes: [{ kind: 'idea', offer: named }], unclear: [], isGlad: false } : wishesOf(heard, scene))
   if (hasWishes(wishes)) return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
-  if (startOver.test(text)) return offerOthers(memory, idea)
   const say = (prose: string) => ({ memory, prose, questions: talk.draftQuestions })
   const { title = '', styles = '', duration = 0 } = draft
-  if (singNow.test(text)) return say(talk.pleased)
-  if (asksAboutSong.test(text)) return say(talk.about(title, formatClock(duration * 1000), styles))
-  const isHeavy = heavyHeart.test(text)
-  if (isHeavy || isOffSubject(text) || asksOpenly.test(text)) {
-    return say(`${isHeavy ? talk.consoled : talk.offSubject} ${talk.goOn(title)}`)
-  }
+  if (hasSign(heard, 'sing', 'now')) return say(talk.pleased)
+  if (hasSign(heard, 'askSong')) return say(talk.about(title, formatClock(duration * 1000), styles))
+  if (hasSign(heard, 'hurt')) return say(`${talk.consoled} ${talk.goOn(title)}`)
   const [unclear] = wishes.unclear
-  const isGlad = praise.test(text) || agrees.test(text)
-  if (isGlad) return say(unclear ? talk.unclear(unclear) : talk.pleased)
-  const isAskedAgain = memory.asked && unclear
-  return {
-    ...say(isAskedAgain ? talk.unclear(unclear) : talk.whichPart),
-    memory: { ...memory, asked: {} },
-  }
+  if (unclear) return say(talk.unclear(unclear))
+  if (wishes.isGlad || hasSign(heard, 'yes', 'thanks', 'keep')) return say(talk.pleased)
+  const isQuestion = heard.clauses.some((clause) => clause.isQuestion)
+  if (hasSign(heard, 'askOther') || isQuestion) return say(`${talk.offSubject} ${talk.goOn(title)}`)
+  if (hasSign(heard, 'nothing')) return say(talk.nothingToChange)
+  return say(talk.whichPart)
 }
 
 /** Sets the voice for this and later drafts, and then answers the rest of the message. */
@@ -204,8 +264,8 @@ function withSinger(
   const after = singer ? { ...memory, singer, draft: draft && { ...draft, ...singer } } : memory
   const prose = voice ? talk.chosen(voice.name) : voices.length > 0 ? talk.which : talk.none
   if (rest) {
-    const answer = hear(after, { ...turn, text: rest }, hasMelody)
-    return { ...answer, prose: `${prose} ${answer.prose}` }
+    const reply = read(after, { ...turn, text: rest }, hasMelody)
+    return { ...reply, prose: `${prose} ${reply.prose}` }
   }
   if (!singer) {
     return { memory, prose, questions: voices.map(({ name }) => talk.answer(name)) }
@@ -219,11 +279,11 @@ const isWordless = (text: string) => !text.trim() || isReadyMade(text, 'look')
 
 /** Describes a picture, and remembers it for a song. */
 function showInterest(memory: AgentMemory, picture: SeenPicture, language: Language): Answer {
-  const { thing, ...named } = listen(pictureName(picture) ?? '', language).named
+  const { named } = listen(pictureName(picture) ?? '', language)
   const time = picture.taken ? [monthIn(language, picture.taken.month)] : []
   const { askIdea } = talkIn(language)
   return {
-    memory: { ...memory, glimpsed: { ...named, thing, time: [...named.time, ...time] } },
+    memory: { ...memory, glimpsed: { ...named, time: [...named.time, ...time] } },
     prose: `${tellOfPicture(picture, language)} ${askAboutPicture(language)}`,
     questions: memory.draft ? [] : askIdea.answers,
   }
@@ -234,9 +294,9 @@ const withGlimpse = (idea: Idea, glimpsed?: NamedWords): Idea =>
 
 /** The idea for a remix if the user adds no words of their own. It only takes the theme of the original song. */
 function moodOf({ title = '', lyrics = '' }: Reference, language: Language): Idea {
-  const { theme } = listen(`${title}\n${lyrics}`, language)
+  const theme = themeOf(`${title}\n${lyrics}`, language) ?? 'home'
   const named = { who: [], place: [], time: [], thing: [] }
-  return { language, told: title, theme, named, not: [], sound: [], facts: [] }
+  return { language, told: title, theme, named, not: [], facts: [], about: [], talk: '' }
 }
 
 /** Adds the first line of the quoted song if the user has said little. */
@@ -246,15 +306,11 @@ function ideaText(text: string, { reference }: AgentMemory): string {
     : `${text} ${reference.lyrics.split('\n')[0]}`
 }
 
-function opening({ reference }: AgentMemory, idea: Idea, isHeavy: boolean): string {
+function opening({ reference }: AgentMemory, idea: Idea): string {
   const talk = talkIn(idea.language)
   const what = reference?.fields.cover_type
   if (reference?.title && (what === 'lyrics' || what === 'style' || what === 'inspiration')) {
     return talk.cover(reference.title, what)
   }
-  if (reference?.lyrics) return talk.ownWords
-  return (
-    (isHeavy && idea.theme !== 'missing' && idea.theme !== 'apart' ? `${talk.consoled} ` : '') +
-    talk.heard(idea)
-  )
+  return reference?.lyrics ? talk.ownWords : talk.heard(idea)
 }

@@ -4,10 +4,12 @@ import type { StyleName } from '../media/styles'
 import { randomFrom, type Random } from '../random'
 import { isAway } from './listen'
 import { forbidden, mentions } from './lyrics/forbidden'
-import { plainTitles, titlesWithWords } from './lyrics/titles'
-import { sounds, styleOf, namedStyle, type Feel, type Instrument } from './sounds'
+import { textsIn } from './lyrics'
+import type { Mood } from './lyrics/texts'
+import { type Feel, type Instrument, sounds, styleOf } from './sounds'
 import { talkIn } from './talk/talk'
-import type { AgentMemory, Idea, Offer, Theme, VoiceName } from './types'
+import type { VoiceName } from './changes'
+import type { AgentMemory, Idea, Offer, Theme } from './types'
 
 const fitting: Record<Theme, StyleName[]> = {
   love: ['bossa', 'waltz', 'folk', 'city'],
@@ -38,53 +40,44 @@ const fitting: Record<Theme, StyleName[]> = {
   feast: ['folk', 'city', 'indie', 'waltz'],
 }
 
-const instrumentSigns: readonly (readonly [Instrument, RegExp])[] = [
-  ['guitar', /guitar|ukulele|吉他|gitarre|غيتار/i],
+/** Feelings that suit a mood. */
+const feelsOf: Partial<Record<Mood, Feel>> = {
+  ...{ sad: 'sad', happy: 'bright', warm: 'warm', funny: 'bright', calm: 'calm', wild: 'loud' },
+  ...{ tender: 'warm', hopeful: 'bright' },
+}
+
+const instrumentNames: readonly (readonly [Instrument, RegExp])[] = [
+  ['guitar', /guitar|ukulele|吉他|gitarre|غيتار|جيتار/i],
   ['piano', /piano|钢琴|klavier|بيانو/i],
-  ['drums', /drum|鼓|schlagzeug|trommel|طبل/i],
+  ['drums', /drum|鼓|schlagzeug|trommel|طبل|طبول/i],
   ['synth', /synth|合成器/i],
-  ['strings', /string|violin|cello|弦乐|提琴|streicher|كمان/i],
+  ['strings', /string|violin|cello|弦乐|提琴|streicher|geige|كمان/i],
   ['organ', /organ|风琴|orgel/i],
-  ['oud', /\boud\b|عود/i],
+  ['oud', /\boud\b|乌德|عود/i],
 ]
 
-const feelSigns: readonly (readonly [Feel, RegExp])[] = [
-  ['warm', /warm|co[sz]y|tender|温暖|温柔|治愈|دافئ/i],
-  ['calm', /soft|quiet|calm|gentle|slow|dreamy|安静|慢|leise|ruhig|sanft|langsam|هادئ|بطي/i],
-  [
-    'bright',
-    /bright|happy|happier|upbeat|cheerful|fun|playful|明亮|开心|欢快|轻快|搞笑|fröhlich|hell|سعيد/i,
-  ],
-  ['loud', /loud|wild|fast|热烈|快|laut|schnell|سريع/i],
-  ['dance', /danc|disco|舞/i],
-  ['sad', /sad|melanchol|悲|伤|traurig|حز/i],
-]
-
-const found = <T>(signs: readonly (readonly [T, RegExp])[], text: string) =>
-  signs.filter(([, sign]) => sign.test(text)).map(([name]) => name)
-
-export const instrumentsIn = (text: string): Instrument[] => found(instrumentSigns, text)
+const instrumentOf = (name: string) => instrumentNames.find(([, sign]) => sign.test(name))?.[0]
 
 function rankStyles(idea: Idea, offers: readonly Offer[], random: Random): StyleName[] {
-  const wishes = idea.sound.join(' ')
-  const refusals = idea.not.join(' ')
-  const style = idea.sound.map(namedStyle).find(Boolean)
-  const isSoft = found(feelSigns, wishes).some((feel) => feel === 'warm' || feel === 'calm')
+  const wishes = idea.wishes ?? []
+  const wanted = wishes.findLast((wish) => wish.kind === 'style')
+  const latest = offers.slice(-3).map((offer) => offer.style)
   const score = (name: StyleName) => {
     const { instruments, feel } = sounds[name]
-    const shared = <T>(these: readonly T[], those: readonly T[]) =>
-      these.filter((one) => those.includes(one)).length
+    const plays = (one?: Instrument) => !!one && instruments.includes(one)
+    const fits = wishes.map((wish): number => {
+      if (wish.kind === 'instrument') return plays(instrumentOf(wish.name)) ? 3 : 0
+      if (wish.kind === 'silent') return plays(instrumentOf(wish.name)) ? -9 : 0
+      if (wish.kind !== 'mood') return 0
+      const needed = feelsOf[wish.mood]
+      return needed && feel.includes(needed) ? 4 : 0
+    })
     const used = offers.filter((offer) => offer.style === name).length
     return (
-      (name === style && used === 0 ? 20 : 0) +
-      2 * shared(instruments, found(instrumentSigns, wishes)) +
-      3 * shared(feel, found(feelSigns, wishes)) -
-      (isSoft && feel.includes('loud') ? 5 : 0) -
-      8 * shared(instruments, found(instrumentSigns, refusals)) -
-      4 * shared(feel, found(feelSigns, refusals)) +
-      (fitting[idea.theme].includes(name) ? 2 : 0) +
-      (name === 'oud' && idea.language === 'ar' ? 3 : 0) -
-      (name === 'oud' && idea.language !== 'ar' ? 2 : 0) -
+      (wanted?.style === name && !latest.includes(name) ? 200 : 0) +
+      fits.reduce((sum, one) => sum + one, 0) +
+      (fitting[idea.theme].includes(name) ? 3 : 0) +
+      (name === 'oud' ? (idea.language === 'ar' ? 3 : -2) : 0) -
       40 * used +
       random()
     )
@@ -96,21 +89,17 @@ function rankStyles(idea: Idea, offers: readonly Offer[], random: Random): Style
 const voices: readonly VoiceName[] = ['alone', 'duet', 'choir', 'letter', 'hummed', 'child']
 /** Voices that a loud band would drown out. */
 const closeVoices: ReadonlySet<VoiceName> = new Set(['letter', 'hummed'])
-const wantsCompany =
-  /\bduet|two (people|voices)|sing (a part|along|the|it together)|answer|对唱|一起唱|也唱|合唱|zwei (leute|stimmen)|zusammen singen|شخصان/i
-
 /** Three new plans that differ in sound and voice. */
-export function newOffers(memory: AgentMemory, idea: Idea, request = ''): Offer[] {
+export function newOffers(memory: AgentMemory, idea: Idea): Offer[] {
   const random = randomFrom(`${memory.seed} ${idea.told} ${memory.offers.length}`)
   const styles = rankStyles(idea, memory.offers, random).slice(0, 3)
-  const first = wantsCompany.test(`${idea.told} ${request}`) ? 1 : 0
+  const wanted = idea.wishes?.findLast((wish) => wish.kind === 'voice')?.voice
   const { fields, title: original } = memory.reference ?? {}
   const keepsTitle = fields?.lyrics_edit_mode === 'preserve' && !!original
   const titles = keepsTitle ? styles.map(() => original) : freshTitles(memory, idea, random)
   const who = isAway(idea.theme) ? '' : (idea.named.who[0] ?? '')
-  const waiting = voices.map(
-    (_, at) => voices[(first + memory.offers.length + at) % voices.length]!,
-  )
+  const turned = voices.map((_, at) => voices[(memory.offers.length + at) % voices.length]!)
+  const waiting = wanted ? [wanted, ...turned.filter((one) => one !== wanted)] : turned
   return styles.map((style, index) => {
     const isLoud = sounds[style].feel.some((feel) => feel === 'loud' || feel === 'dance')
     const voice = waiting.find((one) => !isLoud || !closeVoices.has(one))!
@@ -148,21 +137,22 @@ export function freshTitles(memory: AgentMemory, idea: Idea, random: Random): st
       .map((title) => ({ title, at: random() }))
       .toSorted((a, b) => a.at - b.at)
       .map(({ title }) => title)
-  const kinds = ['who', 'place', 'time', 'thing'] as const
+  const kinds = ['who', 'place', 'time'] as const
+  const texts = textsIn(idea.language)
   const told = shuffled(
-    titlesWithWords[idea.language].flatMap((pattern) => {
+    texts.titles.flatMap((pattern) => {
       const kind = kinds.find((name) => pattern.includes(`{${name}}`))!
       if (kind === 'who' && idea.theme === 'apart') return []
       return idea.named[kind].slice(0, 2).map((word) => pattern.replace(`{${kind}}`, () => word))
     }),
   )
-  const plain = shuffled(plainTitles(idea.language, idea.theme))
+  const plain = shuffled(texts.themes[idea.theme].titles)
   const mixed = Array.from({ length: Math.max(told.length, plain.length) }, (_, index) => [
     told[index],
     plain[index],
   ]).flat()
   const others = shuffled(
-    (Object.keys(fitting) as Theme[]).flatMap((theme) => plainTitles(idea.language, theme)),
+    (Object.keys(fitting) as Theme[]).flatMap((theme) => texts.themes[theme].titles),
   )
   const all = [...new Set([...mixed, ...others])].filter((title): title is string => !!title)
   const fine = all.filter((title) => !mentions(title, out))

@@ -18,7 +18,7 @@ export function referenceIn(
         sheetFile.test(url) || sheetFile.test(name) || audio_kind === 'score',
     )
   if (hasSheet) {
-    const id = `melody-${hashText(`${memory.seed} ${text} ${memory.written.length}`)}`
+    const id = `melody-${hashText(`${memory.seed} ${text} ${memory.versions?.length ?? 0}`)}`
     const title = memory.draft?.title ?? attachments[0]?.name ?? ''
     const reference: Reference = {
       ...memory.reference,

@@ -38,6 +38,18 @@ export function partsOfSheet(lyrics: string | string[]): SheetPart[] {
   return parts
 }
 
+/** Writes the parts as one text, and numbers the verses anew. */
+export function sheetOf(parts: readonly SheetPart[]): string {
+  let verses = 0
+  return parts
+    .map(({ kind, header: name, lines }) => {
+      if (kind === 'verse') verses++
+      const title = name.replace(/(?<=^\[\s*Verse )\d+/i, String(verses))
+      return [title, ...lines].filter(Boolean).join('\n')
+    })
+    .join('\n\n')
+}
+
 /** The sung stanzas, in the written order. */
 export function stanzasOfSheet(lyrics: string | string[]): Stanza[] {
   return partsOfSheet(lyrics)

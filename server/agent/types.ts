@@ -3,8 +3,7 @@ import type { PictureLook } from '../media/pictureLook'
 import type { StyleName } from '../media/styles'
 import type { Tune } from '../media/tune'
 import type { ChatAttachment } from '@/utils/chatAttachment'
-import type { Change } from './changes'
-import type { LinePlace } from './lines'
+import type { Change, Place, VoiceName } from './changes'
 import type {
   ChatExtension,
   ContinuationAudio,
@@ -71,47 +70,15 @@ export interface Idea {
   named: NamedWords
   /** Words and moods to avoid. */
   not: string[]
-  /** Styles, instruments and moods that the user asked for. */
-  sound: string[]
   /** Facts about people, in whole sentences. */
   facts: string[]
+  /** What the song shall be about, if the user said so. */
+  about: string[]
+  /** The rest of the message, which may hold wishes for the sound. */
+  talk: string
   /** Changes that the user asked for before the first draft was written. */
   wishes?: Change[]
 }
-
-export interface Part {
-  kind: 'verse' | 'chorus' | 'bridge' | 'sad' | 'bright'
-  index: number
-  /** Set for parts that were added later. They take no words of the idea, which already stand in the other parts. */
-  isPlain?: true
-  /** The user's own lines, with their header. */
-  own?: { header: string; lines: string[] }
-  /** The lines of a verse around the user's own words. */
-  told?: string[]
-}
-
-/** The ingredients of a draft. Each change is made here, so that all other lines of the draft stay the same. */
-export interface Recipe {
-  language: Language
-  title: string
-  theme: Theme
-  named: NamedWords
-  /** The word of the idea that every chorus repeats. */
-  hook: string
-  not: string[]
-  parts: Part[]
-  voice: VoiceName
-  style: StyleName
-  /** In beats per minute. */
-  tempo: number
-  /** `extra` instruments play beside those of the style, `silent` ones never. */
-  extra: string[]
-  silent: string[]
-  /** Replaced words. */
-  exchanged: [from: string, to: string][]
-}
-
-export type VoiceName = 'alone' | 'duet' | 'choir' | 'letter' | 'child' | 'hummed'
 
 /** The agent's memory of a conversation, stored with its session. */
 export interface AgentMemory {
@@ -123,6 +90,8 @@ export interface AgentMemory {
   chosen?: Offer
   /** All titles offered so far. */
   titles: string[]
+  /** The idea for which each title was offered, as cards of older ideas can still be tapped. */
+  titled?: Record<string, Offer>
   /** The current draft. The server replaces it when the user edits it, or goes back to a song. */
   draft?: LyricsDraft
   /** The draft before each change, latest last. */
@@ -131,12 +100,10 @@ export interface AgentMemory {
   glimpsed?: NamedWords
   /** The user's own voice that will sing. */
   singer?: Pick<LyricsDraft, 'voice_id' | 'voice_name'>
-  /** The agent's last question, so that the answer is recognised. */
-  asked?: { line?: LinePlace }
+  /** The line for which the user may send other words. */
+  asked?: Place
   /** The latest changes, so that a correction can refer to them. */
   done?: Change[]
-  /** Written lyrics with their recipes, latest last. */
-  written: { lyrics: string; recipe: Recipe }[]
   /** The user's request, while the agent waits for the choice of a source. */
   waiting?: string
   /** The song to remake, or the recording to follow. */

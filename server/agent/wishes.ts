@@ -1,183 +1,280 @@
-/** Collects everything that a message asks to change in a song. */
-import { changesIn, type Change, ofSound } from './changes'
-import { clausesOf, isOrder } from './clauses'
-import { factsIn } from './facts'
-import { type LinePlace, lineWishIn, partOf, unquoted, whichIn } from './lines'
-import { languageOf } from './listen'
-import { mentions } from './lyrics/forbidden'
-import {
-  agrees,
-  isQuestion,
-  newSong,
-  nowPlease,
-  otherPlease,
-  positionIn,
-  praise,
-  singNow,
-  smallTalk,
-  startOver,
-} from './phrases'
-import { sungLines, textOf } from './sheet'
-import { spelled } from './spelling'
-import type { AgentMemory, Language } from './types'
-import { versionWishIn, type VersionWish } from './versions'
+/** Reads what a message asks to change in a song. `hearing/` explains its words, in any language. */
+import type { Change, Place } from './changes'
+import { correctionIn, nameIn, people, replacementIn } from './corrections'
+import { genreIn } from './genres'
+import { hear, type Heard } from './hearing/clauses'
+import { moodOf, wantedQualities } from './hearing/moods'
+import { isSung, Said, type Scene } from './hearing/said'
+import type { Found, Sign } from './hearing/signs'
+import { languageNamed } from './language'
+import type { VersionWish } from './versions'
 
 export interface Wishes {
   changes: Change[]
   version?: VersionWish
-  /** A line to change, whose new words the user hasn't said yet. */
-  open?: LinePlace
   /** Orders that the agent didn't understand. */
   unclear: string[]
+  /** Thanks or praise. */
+  isGlad: boolean
 }
 
-export const hasWishes = ({ changes, version, open }: Wishes): boolean =>
-  changes.length > 0 || version !== undefined || open !== undefined
+export const hasWishes = ({ changes, version }: Wishes): boolean =>
+  changes.length > 0 || version !== undefined
 
-/** Requests for a verse about a subject. */
-const aboutSigns: Record<Language, RegExp> = {
-  en: /\b(?:more|(?:make|let) it|verse|verse (?:\d|one|two|three)|stanza|part|section|bit|lines?|something|paragraph)(?: (?:to |should |could )?be)? (?:about|on|for|of|that (?:tells|talks|sings|says) (?:about|of)|telling|describing|(?=how\b|where\b|when\b))\s*(?<about>\S.+)/i,
-  zh: /(?:加|写|来|添|补)(?:上|多)?(?:一|两)?(?:段|节|句|点)(?:主歌|歌词|内容)?[，,]?(?:关于|讲讲|讲|写写|写|唱|说说|说)(?<about>.+?)(?:的(?:主歌|歌词|段落|内容|事|故事))?$|(?:加|写|来|添)(?:上|多)?(?:一|两)?(?:段|节)(?<other>.{3,}?)的(?:主歌|歌词|段落|内容)$|第[一二三四]段(?:主歌)?(?:改成|换成)?(?:写|讲|唱)(?<third>.+)/u,
-  de: /\b(?:strophe|zeilen?|teil|abschnitt|etwas|was) (?:über|darüber,?|davon,?) (?<about>.+?)(?: (?:hinzu|dazu|ein|rein))?$|\b(?:erwähn|schreib|sing)\p{L}*(?: rein| hinein| noch| auch)*,? (?<that>dass .+)/iu,
-  ar: /(?:مقطع|بيت|شيئ|سطر)[\p{L}\p{M}]*(?: (?:آخر|جديد)[\p{L}\p{M}]*)? (?:عن|حول) (?<about>.+)|(?:اذكر|أضف|اكتب) (?<that>أن.+)/u,
-}
-const addsSomething =
-  /\b(?:add|write|include|another|one more|want|need|give me|put in)\b|加|写|\b(?:füg|schreib|noch eine)|أضف|اكتب/i
-/** The order in front of a fact: "Mention that she sings in the shower". */
-const thatFollows =
-  /^(?:can you |could you )?(?:mention|add|include|say|sing|put in|write|tell (?:them|her|him|people)|work in|you forgot(?: to (?:mention|say|add|include))?)(?: in)?(?: that)? |^(?:提到|提一下|写上|写进去?|加上|加入|再?加一?[句段]|再?写一?[句段])[:：，]?/i
-const takesAway =
-  /\b(?:remove|delete|drop|cut|without|no|don['’]t|hate|lose)\b|删|去掉|不要|\b(?:streich|lösch|entfern|ohne|kein)|احذف|بدون/i
-
-const rewrites =
-  /\b(?:be about|replace|change|rewrite|redo|swap|make|turn)\b|换|改|第.段|\b(?:ersetz|änder)|استبدل|غيّر/i
-
-function subjectIn(text: string, language: Language): string | undefined {
-  if (takesAway.test(text)) return undefined
-  const found = Object.values(aboutSigns[language].exec(text)?.groups ?? {}).find(Boolean)
-  const subject = found
-    ?.replace(/[.!?。！？؟]+$/u, '')
-    .replace(/ hinzu(?=,)/, '') // "über den Abend hinzu, an dem …"
-    .replace(/ (?:to|in|into) the (?:\w+ )?(?:verse|chorus|bridge|song|lyrics)$/i, '')
-    .replace(/,? (?:please|pls|thanks|thank you|bitte|danke|in it|too|as well|instead)$/i, '')
-    .trim()
-  return subject?.replace(/^where\b/i, 'the time')
+/** What earlier clauses were about, for "change it" and "the rest". */
+interface Thread {
+  focus?: Place
+  /** Places that stay as they are. */
+  kept: Place[]
+  /** A statement that "put that in" may refer to. */
+  told?: string
 }
 
-export function wishesIn(text: string, language: Language): Wishes {
-  const wishes: Wishes = { changes: [], unclear: [] }
-  const clauses = clausesOf(language === 'en' ? spelled(text) : text, language)
-  for (const clause of clauses) {
-    const line = lineWishIn(clause, language)
-    const isNew = line?.place.about !== undefined && addsSomething.test(clause)
-    const isAsked = line?.words === undefined && isQuestion(clause) && !isOrder(clause, language)
-    if (line && !isNew && !isAsked && (line.words !== undefined || !praise.test(clause))) {
-      const { place, words } = line
-      if (words === undefined) wishes.open = place
-      else wishes.changes.push({ kind: 'line', place, words })
-      continue
-    }
-    const about = subjectIn(clause, language)
-    if (about) {
-      const { which: instead } = rewrites.test(clause) ? whichIn(clause) : {}
-      wishes.changes.push({ kind: 'about', about, ...(instead ? { instead } : {}) })
-      continue
-    }
-    const version = versionWishIn(clause, clauses.length === 1)
-    if (version) {
-      wishes.version = version
-      continue
-    }
-    const changes = changesIn(clause, language)
-    const said = clause.replace(thatFollows, '')
-    // "She still dances salsa" is a fact, although it names a style. "She's 51, not 50" is a correction.
-    const isWish = isOrder(clause, language) || changes.some(({ kind }) => !ofSound.has(kind))
-    const { facts } = isWish && changes.length > 0 ? { facts: [] } : factsIn(said, language)
-    if (facts.length > 0) changes.length = 0
-    const last = wishes.changes.at(-1)
-    if (facts.length > 0 && last?.kind === 'tell') last.facts.push(...facts)
-    else if (facts.length > 0) changes.push({ kind: 'tell', facts })
-    wishes.changes.push(...changes)
-    if (changes.length === 0 && !smallTalk(clause) && isOrder(clause, language)) {
-      wishes.unclear.push(clause.replace(/[.!?。！？؟]+$/u, ''))
-    }
+type Rule = (said: Said, thread: Thread) => Change[] | undefined
+
+const isSentence = (text: string) => text.split(' ').length > 2 || /\p{Script=Han}{4}/u.test(text)
+
+/** A new title: "call it Plughole", "another title". */
+const title: Rule = (said) => {
+  if (!said.has('title', 'call')) return undefined
+  const sign = said.all('title', 'call').at(-1)!
+  const isLong = said.has('not') && !said.has('to')
+  const lead = said.all('to', 'call').findLast(({ at }) => at >= said.find('title', 'call')!.at)
+  const words = said.fresh.at(-1) ?? (lead ? said.between(lead.end) : '')
+  if (words && !isLong) return [{ kind: 'title', title: words }]
+  const behind = said.between(sign.end)
+  const isAsked = said.has('change', 'other', 'bad', 'too', 'less', 'drop', 'boring', 'cheesy', 'want', 'long', 'more')
+  if (isAsked) return [{ kind: 'title' }]
+  return behind && !said.has('good', 'keep', 'seems') ? [{ kind: 'title', title: behind }] : undefined
+}
+
+/** New words for a line or a part, in quotes, behind a colon or behind "to". */
+function newWords(said: Said): string | undefined {
+  const quote = said.fresh.at(-1)
+  if (quote) return quote
+  const target = said.all('line', 'verse', 'chorus', 'bridge', 'ending', 'number').at(-1)
+  const lead = said.all('to').find(({ at }) => target && at >= target.end)
+  return lead && said.has('line') ? said.between(lead.end) || undefined : undefined
+}
+
+const linesOf = (words: string) => words.split(/\s*(?:\/|\n)\s*/).filter(Boolean)
+
+/** Everything about a line, a part or quoted words. */
+const place: Rule = (said, thread) => {
+  const { places } = said
+  const [first, second] = places
+  const here = first ?? (said.has('it', 'other', 'change', 'drop', 'bad') || newWords(said) ? thread.focus : undefined)
+  if (!here) return undefined
+  if (said.has('swap') && first && second) return [{ kind: 'swap', places: [first, second] }]
+  const words = newWords(said)
+  const isWord = here.quote !== undefined && !isWholeLine(here.quote, said.scene)
+  if (isWord) {
+    if (words) return [{ kind: 'exchange', from: here.quote!, to: words }]
+    return said.has('good', 'keep') && !said.has('bad', 'drop', 'change') ? [] : [{ kind: 'without', words: [here.quote!] }]
   }
-  return { ...wishes, changes: withoutTwins(wishes.changes) }
+  const isLine = here.line !== undefined || here.quote !== undefined || said.has('line')
+  if (words !== undefined) {
+    const isNew = said.has('add', 'after', 'before', 'belongs', 'end') && !said.has('change')
+    if (isLine && !isNew) return [{ kind: 'line', place: here, words }]
+    const isBefore = said.has('before') || undefined
+    const lines = linesOf(words)
+    if (!isLine && !isNew && (lines.length > 1 || said.has('change')))
+      return [{ kind: 'another', place: here, lines }]
+    return lines.map((line) => ({ kind: 'newLine', place: here, words: line, ...(isBefore ? { isBefore } : {}) }))
+  }
+  if (said.has('repeat')) return [{ kind: 'repeat', place: here }]
+  if (said.has('move') || (said.has('front', 'end') && here.part && !said.has('bad', 'add', 'drop'))) {
+    return [{ kind: 'move', place: here, to: said.has('end') ? 'end' : 'front' }]
+  }
+  const about = said.behind('about')
+  if (about && here.part) {
+    const isNew = said.has('add', 'other', 'more') && here.which === undefined
+    return isNew ? [{ kind: 'add', part: here.part, about }] : [{ kind: 'another', place: here, about }]
+  }
+  if (said.has('drop')) return isLine ? [{ kind: 'line', place: here, words: '' }] : [{ kind: 'drop', place: here }]
+  const [quality] = wantedQualities(said)
+  const mood = quality && moodOf(quality)
+  if (mood && !isLine) return [{ kind: 'another', place: here, mood }]
+  if (said.has('add') && here.part && here.which === undefined) return [{ kind: 'add', part: here.part }]
+  if (said.has('keep') || (said.has('good') && !said.has('bad'))) {
+    thread.kept.push(here)
+    return []
+  }
+  if (!first && !said.has('other', 'change', 'bad')) return undefined
+  return isLine ? [{ kind: 'line', place: here }] : [{ kind: 'another', place: here }]
 }
 
-const withoutTwins = (changes: Change[]) => [
-  ...new Map(changes.map((change) => [JSON.stringify(change), change])).values(),
+const isWholeLine = (quote: string, { lyrics }: Scene) =>
+  lyrics.split('\n').some((line) => line.replace(/[\s.,;:!?…。，；：！？،؛؟–—-]+$/u, '').toLowerCase() === quote.toLowerCase())
+
+/** Instruments, styles, voices and tempo. */
+const sound: Rule = (said) => {
+  const changes: Change[] = []
+  const isWish =
+    said.has('want', 'add', 'drop', 'only', 'swap', 'change', 'instead', 'more', 'less', 'not', 'to', 'belongs', 'voice') ||
+    said.isQuestion ||
+    said.text.length < 30
+  const isAboutPeople = said.has('person', 'kin') && !said.has('want', 'it', 'song', 'add', 'drop', 'voice')
+  if (!isWish || isAboutPeople) return undefined
+  const bpm = /(\d{2,3})\s*bpm|bpm\D{0,8}(\d{2,3})/i.exec(said.text)
+  const beats = Number(bpm?.[1] ?? bpm?.[2] ?? (said.has('fast', 'slow') ? said.all('number').at(-1)?.value : 0))
+  if (beats >= 40 && beats <= 220) changes.push({ kind: 'tempo', tempo: beats })
+  const instruments = said.all('instrument')
+  const lead = said.all('to').at(-1)
+  const isReplaced = said.has('swap', 'change') && lead && instruments.some(({ at }) => at < lead.at)
+  const gone = instruments.filter((one) => (isReplaced ? one.at < lead.at : isGone(one, said)))
+  const played = instruments.filter((one) => !gone.includes(one))
+  if (said.has('only') && played.length > 0) changes.push({ kind: 'only', names: played.map((one) => one.text) })
+  else changes.push(...played.map((one): Change => ({ kind: 'instrument', name: one.text })))
+  changes.push(...gone.map((one): Change => ({ kind: 'silent', name: one.text })))
+  const genre = played.length > 0 && !said.has('song') ? undefined : genreIn(said.full(said.text))
+  if (genre && said.has('not', 'less', 'drop')) changes.push({ kind: 'silent', name: genre.said })
+  else if (genre) changes.push({ kind: 'style', ...genre })
+  const singer = said.find('man', 'woman', 'child', 'choir', 'duet', 'whisper')
+  if (singer && !said.has('not')) {
+    const voice = {
+      ...{ man: 'man', woman: 'woman', child: 'children', choir: 'choir', duet: 'duet', whisper: 'hummed' },
+    }[singer.sign as 'man'] as 'man'
+    changes.push({ kind: 'voice', voice })
+  }
+  return changes.length > 0 ? changes : undefined
+}
+
+/** Tells whether the nearest order in front of an instrument, or else behind it, takes it away. */
+function isGone(instrument: Found, said: Said): boolean {
+  const takes: readonly Found['sign'][] = ['drop', 'not', 'less', 'instead', 'bad', 'except']
+  const gives: readonly Found['sign'][] = ['add', 'want', 'more', 'only', 'belongs', 'to', 'rather', 'other']
+  const orders = said.signs.filter(({ sign }) => takes.includes(sign) || gives.includes(sign))
+  const nearest = orders.findLast(({ at }) => at < instrument.at)
+  const next = orders.find(({ at }) => at > instrument.at)
+  if (nearest && takes.includes(nearest.sign)) return true
+  return !!next && takes.includes(next.sign) && (!nearest || nearest.sign === 'want')
+}
+
+/** "Shorter", "too sad", "a bit cold". */
+const quality: Rule = (said, { focus }) => {
+  const isAboutPeople = said.has('person', 'kin') && !said.has('it', 'song', 'want', 'too', 'more')
+  const wanted = isAboutPeople && !said.isQuestion ? [] : wantedQualities(said)
+  const changes = wanted.flatMap((one): Change[] => {
+    if (one === 'long') return [{ kind: 'longer' }]
+    if (one === 'short') return [{ kind: 'shorter' }]
+    if (one === 'fast') return [{ kind: 'faster' }]
+    if (one === 'slow') return [{ kind: 'slower' }]
+    const mood = moodOf(one)
+    if (!mood) return []
+    const isPart = focus?.part && !said.has('it', 'song', 'whole')
+    return [isPart ? { kind: 'another', place: focus, mood } : { kind: 'mood', mood }]
+  })
+  return changes.length > 0 ? changes : undefined
+}
+
+/** "Keep the chorus, change everything else", "not her at all". */
+const everything: Rule = (said, { kept }) => {
+  const isAll = said.has('startOver', 'rest', 'whole') || (said.has('except') && said.places.length > 0)
+  const isDeed = said.has('startOver', 'change', 'other', 'bad', 'drop')
+  const isBad = said.has('bad') && said.places.length === 0
+  const hasRhyme = said.has('rhyme')
+  if (!(isAll && isDeed) && !isBad && !hasRhyme) return undefined
+  return [{ kind: 'all', except: [...kept, ...said.places] }]
+}
+
+const view: Rule = (said) => {
+  if (!said.has('view')) return undefined
+  const [who = said.scene.names[0] ?? ''] = people(said)
+  return [{ kind: 'view', who }]
+}
+
+const translation: Rule = (said) => {
+  if (!said.has('translate')) return undefined
+  const language = languageNamed(said.text)
+  return language && language !== said.scene.language ? [{ kind: 'language', language }] : []
+}
+
+const exchange: Rule = (said) => {
+  const found = replacementIn(said)
+  return found && [{ kind: 'exchange', ...found }]
+}
+
+/** Words to leave out: "no rain", "stop saying “baby”". */
+const removal: Rule = (said) => {
+  const sign = said.all('drop', 'not').at(-1)
+  if (!sign || said.has('good')) return undefined
+  const words = [said.between(sign.end), said.between(0, sign.at)].map(withoutArticle)
+  const word = words.find((one) => one.length > 1 && one.split(' ').length <= 4 && isSung(one, said.scene))
+  return word ? [{ kind: 'without', words: [word] }] : undefined
+}
+
+const withoutArticle = (words: string) =>
+  words.replace(/^(?:the|a|an|any|all|every|der|die|das|den|dem|ein|eine|einen|kein|keine|keinen) /i, '')
+
+/** Something that shall be in the song. */
+const addition: Rule = (said, { told }) => {
+  const about = said.behind('about')
+  if (about && said.has('more', 'add', 'want', 'belongs', 'less', 'ask', 'other')) {
+    return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
+  }
+  if (!said.has('add', 'belongs', 'forgot')) return undefined
+  const sign = said.find('belongs') ?? said.find('add', 'forgot')!
+  const words = (sign.sign === 'belongs' ? said.between(0, sign.at) : said.between(sign.end)) || told || ''
+  const isEmpty = said.signs.some(({ sign: one, text }) => (one === 'it' || one === 'person') && text === words)
+  const content = isEmpty ? told : words
+  if (!content) return undefined
+  const names = people(said, content)
+  if (names.length > 0 && content.split(' ').length <= 5) return [{ kind: 'with', names }]
+  return said.has('person') && content === told
+    ? [{ kind: 'tell', facts: [content] }]
+    : [{ kind: 'add', part: 'verse', about: content }]
+}
+
+const name: Rule = (said) => nameIn(said)
+
+/** The first rule that fits a clause reads it. The most precise ones come first. */
+const rules: readonly Rule[] = [
+  ...[translation, view, title, everythingButPlaces(), place, exchange, name, sound],
+  ...[removal, addition, quality, everything],
 ]
 
-/** Orders that only make sense once there is a lyric. */
-export const isForDraft = (text: string, language: Language): boolean =>
-  isOrder(text, language) &&
-  !newSong.test(text) &&
-  (lineWishIn(text, language)?.place.line !== undefined ||
-    versionWishIn(text) !== undefined ||
-    changesIn(text, language).some(({ kind }) => ['another', 'drop', 'add'].includes(kind)))
-
-/** Wishes that can't be mistaken for a line of a song. */
-const plainWishes: ReadonlySet<Change['kind']> = new Set([
-  ...(['line', 'about', 'exchange', 'title', 'add', 'drop', 'another', 'tempo'] as const),
-])
-
-/** Tells whether the answer to "what should the line say?" is that line, and not another wish or a question. */
-function isLyric(text: string, { changes, version }: Wishes, language: Language): boolean {
-  if (/^["“„«「]/u.test(text.trim())) return true
-  const isTalk = [nowPlease, otherPlease, agrees, startOver, singNow].some((sign) =>
-    sign.test(text),
-  )
-  const isAsked =
-    isQuestion(text) || /^(?:could|can|should|would) (?:the|it|we|you|i)\b/i.test(text)
-  if (version || isTalk || smallTalk(text) || isAsked) return false
-  const hasOrder = clausesOf(text, language).some((clause) => isOrder(clause, language))
-  return !hasOrder && !changes.some(({ kind }) => plainWishes.has(kind))
+/** "Everything except the chorus" names a place that isn't meant. */
+function everythingButPlaces(): Rule {
+  return (said, thread) => (said.has('except', 'rest') ? everything(said, thread) : undefined)
 }
 
-const wordsIn = (text: string) => text.match(/\p{Script=Han}|[\p{L}\p{N}’']+/gu)?.length ?? 0
-
-const cancels =
-  /^(?:never ?mind|forget (?:it|that)|leave it|nothing|no|算了|不用了|egal|lass es|nein|لا يهم|لا)[.!。]*$/i
-const FEW_WORDS = 6
-
-const meant =
-  /\bi mean(?:t)?\b|\bnot (?:that|this) (?:one|verse|part)\b|我是说|不是[这那]|\bich mein(?:e|te)\b|\bnicht d\p{L}+(?: \p{L}+)?, sondern\b|أقصد|قصدت/iu
-
-const isOfPart = (change: Change): change is Extract<Change, { kind: 'drop' | 'another' }> =>
-  change.kind === 'drop' || change.kind === 'another'
-
-/** Repeats the last change on the part that the user really meant: "I meant the first one". */
-function correctionOf(done: readonly Change[] = [], text: string): Change | undefined {
-  const last = done.findLast(isOfPart)
-  const [, said = text] = /.*(?:sondern|\bbut|[，,;])(.+)/u.exec(text) ?? []
-  const which = whichIn(said).which ?? positionIn(said) + 1
-  return last && which > 0 ? { ...last, part: partOf(said) ?? last.part, which } : undefined
+export function wishesIn(text: string, scene: Scene): Wishes {
+  return wishesOf(hear(text, scene.language), scene)
 }
 
-/** Reads the answer to the agent's question, which may be words without an order. */
-export function answersIn(
-  { asked, draft, done }: AgentMemory,
-  text: string,
-  heard: Wishes,
-): Wishes {
-  const corrected = meant.test(text) && correctionOf(done, text)
-  if (corrected) return { version: 'previous', changes: [corrected], unclear: [] }
-  const isEmpty = cancels.test(text.trim())
-  if (asked?.line && !heard.open && !isEmpty && isLyric(text, heard, languageOf(text))) {
-    return { changes: [{ kind: 'line', place: asked.line, words: unquoted(text) }], unclear: [] }
+const orders: readonly Sign[] = ['add', 'drop', 'change', 'swap', 'move', 'want', 'other', 'translate']
+
+export function wishesOf(heard: Heard, scene: Scene): Wishes {
+  const wishes: Wishes = { changes: [], unclear: [], isGlad: false }
+  const thread: Thread = { kept: [] }
+  /** Changes that only a judgement asks for. A wish about the same place replaces them. */
+  let weak: Change[] = []
+  const told: string[] = []
+  for (const clause of heard.clauses) {
+    const said = new Said(clause, heard, scene)
+    if (said.has('original')) wishes.version = 'first'
+    else if (said.has('undo')) wishes.version ??= 'previous'
+    if (said.has('original', 'undo')) continue
+    wishes.isGlad ||= said.has('good', 'thanks') && !said.has('bad', 'too')
+    const corrected = correctionIn(said)
+    const changes = corrected ?? rules.reduce<Change[] | undefined>((found, rule) => found ?? rule(said, thread), undefined)
+    if (changes) {
+      if (said.places.length === 0 && weak.length > 0 && changes.length > 0 && !said.has('seems')) {
+        wishes.changes = wishes.changes.filter((one) => !weak.includes(one))
+      }
+      weak = said.has('bad', 'seems') && !said.has('change', 'other', 'want') ? changes : []
+      wishes.changes.push(...changes)
+    } else if (said.has(...orders) && !said.has('person', 'kin')) {
+      wishes.unclear.push(said.full(said.text))
+    } else if (!said.isQuestion && !said.has('good', 'thanks', 'yes', 'because')) {
+      told.push(said.full(said.text))
+    }
+    thread.focus = said.places[0] ?? thread.focus
+    thread.told = said.full(said.text)
   }
-  if (hasWishes(heard) || heard.unclear.length > 0 || isEmpty || isQuestion(text)) return heard
-
-  const quote = /["“„«「《]([^"”“»」》]+)["”“»」》]/u.exec(text)?.[1]
-  const part = asked && !quote && wordsIn(text) <= FEW_WORDS ? partOf(text) : undefined
-  if (part) return { changes: [{ kind: 'another', part, ...whichIn(text) }], unclear: [] }
-  const answer = asked
-    ? text.trim().replace(/^(?:the )?(?:word|line|part|das wort|كلمة) /i, '')
-    : ''
-  const about = quote ?? unquoted(answer)
-  const lyrics = sungLines(textOf(draft?.lyrics)).map((line) => line.text)
-  return about.length > 1 && mentions(lyrics.join('\n'), [about])
-    ? { changes: [], unclear: [], open: { about, said: quote ? `“${quote}”` : about } }
-    : heard
+  const isStory = wishes.changes.length === 0 && !wishes.version && !wishes.isGlad && wishes.unclear.length === 0
+  const facts = isStory ? told.filter(isSentence) : []
+  if (facts.length > 0) wishes.changes.push({ kind: 'tell', facts })
+  return wishes
 }

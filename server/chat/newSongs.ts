@@ -1,6 +1,7 @@
 /** Two takes of a confirmed draft, each with its own tune, tempo and cover. */
 import type { LyricsDraft } from '@/utils/chat/types'
-import { languageOf, themeOf } from '../agent/listen'
+import { languageOf } from '../agent/language'
+import { themeOf } from '../agent/listen'
 import { stanzasOfSheet } from '../agent/sheet'
 import { styleOf, tempoOf, usualTempo } from '../agent/sounds'
 import { tierLevelOf } from '../areas/membership'

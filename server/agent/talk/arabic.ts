@@ -1,4 +1,4 @@
-import { sounds } from '../sounds'
+import { textsIn } from '../lyrics'
 import type { NamedWords } from '../types'
 import type { Talk } from './talk'
 
@@ -7,12 +7,7 @@ const yours = (text: string) =>
   text
     .replace(/(?<!\p{L})(أب|أخ)ي(?!\p{L})/gu, '$1يك')
     .replace(/(?<!\p{L})(?!ال|سامي|علي|رامي)(\p{L}{2,})ي(?!\p{L})/gu, '$1ك')
-const all = ({ who, place, time, thing }: NamedWords) => [
-  ...who.map(yours),
-  ...place,
-  ...time,
-  ...thing,
-]
+const all = ({ who, place, time }: NamedWords) => [...who.map(yours), ...place, ...time]
 
 export const arabicTalk: Talk = {
   marks: {
@@ -22,20 +17,27 @@ export const arabicTalk: Talk = {
     letter: { verses: ['نصف محكيّ', 'غناء'], chorus: '', sound: 'مقطع أول محكيّ' },
     child: { verses: ['طفل', 'كبير'], chorus: 'معًا', sound: 'صوت طفل وصوت كبير' },
     hummed: { verses: ['قريب جدًّا', 'قريب جدًّا'], chorus: 'دندنة', sound: 'صوت هامس' },
+    man: { verses: ['', ''], chorus: '', sound: 'صوت رجل' },
+    woman: { verses: ['', ''], chorus: '', sound: 'صوت امرأة' },
+    children: { verses: ['أطفال', 'أطفال'], chorus: 'كلّ الأطفال', sound: 'كورال أطفال' },
   },
+  without: (name) => `بلا ${name}`,
   speaker: (voice) =>
     ({
       alone: 'أنت وحدك، ولا أحد غيرك في الغرفة.',
       duet: 'صوتان يتناوبان ثمّ يلتقيان في اللازمة.',
       choir: 'صوت يحكي، والشارع كلّه يغنّي اللازمة.',
       letter: 'رسالة تُقرأ بصوت عالٍ، ثمّ تصير أغنية.',
+      man: 'صوت رجل واحد، بهدوء.',
+      woman: 'صوت امرأة واحدة، بهدوء.',
+      children: 'صفّ من الأطفال يغنّون معًا.',
       child: 'يبدأ طفل، ويكمل كبير، ويختمانها معًا.',
       hummed: 'غناء خافت يكاد لا يسمعه أحد.',
     })[voice],
-  heard: ({ named, not, facts }) => {
+  heard: ({ theme, named, not, facts }) => {
     const words = [...all(named), ...(facts.length > 0 ? [arabicTalk.told] : [])]
     const kept = words.length > 0 ? `سأحتفظ فيها بـ: ${listed(words)}` : 'سأحتفظ بهذا الشعور فيها'
-    return `هذه نصف أغنية، لم يبقَ إلّا أن نغنّيها. ${kept}${not.length > 0 ? `، دون ${listed(not)}` : ''}، وهذه ثلاث طرق لغنائها.`
+    return `${textsIn('ar').themes[theme].opening} ${kept}${not.length > 0 ? `، دون ${listed(not)}` : ''}، وهذه ثلاث طرق لغنائها.`
   },
   otherIdeas: ['حسنًا، لنجرّب من باب آخر. ثلاث أفكار جديدة:', 'لم تكن تلك إذن. ما رأيك في هذه؟'],
   heardMore: (named) =>
@@ -60,53 +62,6 @@ export const arabicTalk: Talk = {
   told: 'حكايتك',
   draftQuestions: ['اجعلها أقصر قليلًا', 'أريد لازمة أخرى', 'هل يمكن أن تكون أسرع؟'],
   changed: 'تمّ، وتركت الباقي كما هو:',
-  change: (change) => {
-    const parts = { chorus: 'لازمة جديدة', verse: 'مقطع جديد', bridge: 'جسر جديد' }
-    switch (change.kind) {
-      case 'shorter':
-        return 'أقصر'
-      case 'longer':
-        return 'أطول: مقطع إضافي'
-      case 'sadder':
-        return 'أكثر حزنًا'
-      case 'happier':
-        return 'أكثر فرحًا'
-      case 'faster':
-        return 'إيقاع أسرع'
-      case 'slower':
-        return 'إيقاع أبطأ'
-      case 'another':
-        return parts[change.part]
-      case 'drop':
-        return 'حذفت مقطعًا'
-      case 'add':
-        return 'أضفت مقطعًا'
-      case 'voice':
-        return `أصوات جديدة: ${arabicTalk.marks[change.voice].sound}`
-      case 'title':
-        return `عنوان جديد: «${change.title}»`
-      case 'call':
-        return `أصبح الاسم «${change.to}»`
-      case 'exchange':
-        return `أصبح «${change.from}» «${change.to}»`
-      case 'line':
-        return change.words ? `سطر جديد: «${change.words}»` : 'حذفت سطرًا'
-      case 'about':
-        return `مقطع عن ${change.about}`
-      case 'tell':
-        return `أضفت: ${listed(change.facts.map((fact) => fact.replace(/^و(?=[يت])/u, '')))}`
-      case 'without':
-        return `دون ${listed(change.words)}`
-      case 'with':
-        return `أضفت ${listed(all(change.named))}`
-      case 'style':
-        return `صوت جديد: ${sounds[change.style].words.ar[2]}`
-      case 'tempo':
-        return `السرعة: ${change.tempo} bpm`
-      case 'instrument':
-        return `المزيد من ${change.instrument}`
-    }
-  },
   nothingToChange: 'هي هكذا بالفعل، فتركت كلّ سطر كما كان. ما الذي أراجعه أيضًا؟',
   whichPart: 'أريد أن أصيب. أيّ سطر أو كلمة أو مقطع أغيّر، وماذا تحبّ أن تسمع بدلًا منه؟',
   whichWords: (place) => `بكلّ سرور. ماذا تحبّ أن تسمع مكان «${place}»؟`,

@@ -1,26 +1,10 @@
-import { sounds } from '../sounds'
-import type { NamedWords, Theme } from '../types'
+import { textsIn } from '../lyrics'
+import type { NamedWords } from '../types'
 import type { Talk } from './talk'
 
 const listed = (words: readonly string[]) => words.join('、')
 const yours = (text: string) => text.replaceAll('我', '你')
-const all = ({ who, place, time, thing }: NamedWords) => [...who, ...place, ...time, ...thing]
-
-const openings: Partial<Record<Theme, string>> = {
-  love: '这种喜欢总是先藏在小事里，所以这首歌也从小事唱起。',
-  home: '有些人本身就是一个家，这首歌会把门留着。',
-  friends: '每段友情都该有一段自己的副歌，你们的现在有了。',
-  little: '人那么小，故事已经有一首歌那么长。',
-  pet: '这样的故事有四只脚，也没有一点愧疚，歌里可以调皮一些。',
-  leaving: '一个人收拾行李，一个人帮忙递胶带，这首歌就站在中间的门口。',
-  road: '我已经把车窗摇下来了，这首歌想要上路。',
-  apart: '这些话不容易说出口，你说出来了，剩下的让歌替你扛一点。',
-  missing: '谢谢你告诉我，我们把它写成一首能陪着人的歌。',
-  party: '那得有人去关灯，有人去点蜡烛。',
-  work: '我听见墙上的钟在走，也听见有人从椅子上站了起来。',
-  night: '这里面有一种只有深夜才有的安静，我会给它留点位置。',
-  brave: '做这件事要一点勇气，唱出来还要再多一点。',
-}
+const all = ({ who, place, time }: NamedWords) => [...who, ...place, ...time]
 
 export const chineseTalk: Talk = {
   marks: {
@@ -30,7 +14,11 @@ export const chineseTalk: Talk = {
     letter: { verses: ['半念半唱', '唱'], chorus: '', sound: '半念白的第一段' },
     child: { verses: ['孩子', '大人'], chorus: '一起', sound: '童声与大人的声音' },
     hummed: { verses: ['贴近耳边', '贴近耳边'], chorus: '轻轻哼', sound: '气声' },
+    man: { verses: ['', ''], chorus: '', sound: '男声' },
+    woman: { verses: ['', ''], chorus: '', sound: '女声' },
+    children: { verses: ['童声', '童声'], chorus: '孩子们一起', sound: '童声合唱' },
   },
+  without: (name) => `无${name}`,
   speaker: (voice, person) => {
     const who = yours(person)
     return {
@@ -40,20 +28,23 @@ export const chineseTalk: Talk = {
       letter: who
         ? `你念一封写给${who}的信，念着念着就唱了起来。`
         : '有人念一封信，念着念着就唱了起来。',
+      man: '一个男声，安安静静地唱完。',
+      woman: '一个女声，安安静静地唱完。',
+      children: '一排孩子一起唱，不一定都在拍子上。',
       child: '孩子先开口，大人接下去，最后一起唱完。',
       hummed: who
         ? `有人一边洗碗一边想着${who}，几乎是唱给自己听。`
         : '有人一边洗碗一边唱，几乎是唱给自己听。',
     }[voice]
   },
-  heard: ({ theme, named, not, sound, facts }) => {
+  heard: ({ theme, named, not, facts, wishes = [] }) => {
     const words = [...all(named).map(yours), ...(facts.length > 0 ? [chineseTalk.told] : [])]
-    const wishes = [
-      sound.length > 0 ? `${listed(sound)}的感觉也记下了` : '',
+    const others = [
+      wishes.length > 0 ? '你要的声音也记下了' : '',
       not.length > 0 ? `不会有${listed(not)}` : '',
     ].filter(Boolean)
     const kept = words.length > 0 ? `${listed(words)}都会留在歌里` : '这份心情会留在歌里'
-    return `${openings[theme]}${[kept, ...wishes].join('，')}，下面是三种唱法。`
+    return `${textsIn('zh').themes[theme].opening}${[kept, ...others].join('，')}，下面是三种唱法。`
   },
   otherIdeas: [
     '没问题，我们换个方向再走一遍，看看这三个：',
@@ -91,53 +82,6 @@ export const chineseTalk: Talk = {
   told: '你讲的故事',
   draftQuestions: ['可以再短一点吗？', '换一段副歌试试', '节奏能不能快一点？'],
   changed: '改好了，其他的一句都没动：',
-  change: (change) => {
-    const parts = { chorus: '副歌', verse: '主歌', bridge: '桥段' }
-    switch (change.kind) {
-      case 'shorter':
-        return '短了一些，该说的都还在'
-      case 'longer':
-        return '长了一些，多了一段主歌'
-      case 'sadder':
-        return '更伤感：桥段说出了难过的那一句'
-      case 'happier':
-        return '更明亮：桥段里有了光'
-      case 'faster':
-        return '速度更快'
-      case 'slower':
-        return '速度更慢'
-      case 'another':
-        return `换了一段${parts[change.part]}`
-      case 'drop':
-        return `去掉了一段${parts[change.part]}`
-      case 'add':
-        return `多了一段${parts[change.part]}`
-      case 'voice':
-        return `换了唱法：${chineseTalk.marks[change.voice].sound}`
-      case 'title':
-        return `新歌名：《${change.title}》`
-      case 'call':
-        return change.from ? `“${change.from}”改成了“${change.to}”` : `${change.to}的名字写进了歌里`
-      case 'exchange':
-        return `“${change.from}”改成了“${change.to}”`
-      case 'line':
-        return change.words ? `新的一句：“${change.words}”` : `去掉了${change.place.said}`
-      case 'about':
-        return `${change.instead ? '换了' : '多了'}一段主歌，写的是${yours(change.about)}`
-      case 'tell':
-        return `写进去了：${listed(change.facts.map(yours))}`
-      case 'without':
-        return `不再有${listed(change.words)}`
-      case 'with':
-        return `加上了${listed(all(change.named).map(yours))}`
-      case 'style':
-        return `换了曲风：${sounds[change.style].words.zh[2]}`
-      case 'tempo':
-        return `速度：${change.tempo} bpm`
-      case 'instrument':
-        return `多了一点${change.instrument}`
-    }
-  },
   nothingToChange: '它已经是这样了，所以我一句都没动。还想看看哪里？',
   whichPart: '我想改得准一点。是哪一句、哪个词或哪一段？你更想听到什么？',
   whichWords: (place) => `好的。${place}想换成什么？`,

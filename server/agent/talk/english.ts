@@ -1,6 +1,6 @@
 import { isMood } from '../lyrics/forbidden'
-import { sounds } from '../sounds'
-import type { Idea, NamedWords, Theme } from '../types'
+import { textsIn } from '../lyrics'
+import type { Idea, NamedWords } from '../types'
 import type { Talk } from './talk'
 
 const yours = (text: string) =>
@@ -11,40 +11,17 @@ export function listed(words: readonly string[], and = 'and'): string {
   return `${words.slice(0, -1).join(', ')} ${and} ${words.at(-1)}`
 }
 
-const openings: Partial<Record<Theme, string>> = {
-  love: 'That’s the kind of love you notice in small things first, so the song will start small.',
-  home: 'Some people are a whole house by themselves, and this song will leave the door open.',
-  friends:
-    'Everybody should have a friendship that deserves its own chorus, and yours just got one.',
-  little: 'Someone that small, and already a whole song long.',
-  pet: 'A story like that has four paws and no regrets, so the song may have some mischief.',
-  leaving:
-    'One person packs and the other one holds the tape, and this song stands in the doorway between them.',
-  road: 'I’ve already rolled the window down, because this one wants to move.',
-  apart:
-    'That’s a hard thing to put into words, and you just did; the song can carry some of it for you.',
-  missing: 'I’m sorry, and I’m glad you told me; we’ll write it so that it keeps them company.',
-  party: 'Then somebody has to turn the lights off and light the candles.',
-  work: 'I can hear the clock on that wall, and I can hear somebody getting up from the chair.',
-  night: 'There’s a quiet in that which only the small hours have, so I’ll leave it some room.',
-  brave: 'It takes some nerve to do that, and a little more to sing about it.',
-}
+const all = ({ who, place, time }: NamedWords) => [...who, ...place, ...time]
 
-const all = ({ who, place, time, thing }: NamedWords) => [...who, ...place, ...time, ...thing]
-
-const players = /guitar|piano|drum|string|synth|violin|ukulele|oud|organ/
-
-function kept({ named, not, sound, facts }: Idea): string {
+function kept({ named, not, facts, wishes = [] }: Idea): string {
   const words = [...all(named).map(yours), ...(facts.length > 0 ? [englishTalk.told] : [])]
-  const band = sound.filter((wish) => players.test(wish))
-  const wishes = [
-    ...sound.filter((wish) => !players.test(wish)),
-    ...(band.length > 0 ? [`with ${listed(band)}`] : []),
+  const others = [
+    ...(wishes.length > 0 ? ['with the sound you asked for'] : []),
     ...not.map((word) => (isMood(word) ? `nothing ${word}` : `no ${word}`)),
   ]
   const song =
     words.length > 0 ? `I’m keeping ${listed(words)} in it` : 'I’ve got the feeling of it'
-  return `${song}${wishes.length > 0 ? `, ${listed(wishes)}` : ''}; here are three ways to sing it.`
+  return `${[song, ...others].join(', ')}; here are three ways to sing it.`
 }
 
 export const englishTalk: Talk = {
@@ -63,7 +40,11 @@ export const englishTalk: Talk = {
       chorus: 'hummed along',
       sound: 'whispered voice',
     },
+    man: { verses: ['', ''], chorus: '', sound: 'male voice' },
+    woman: { verses: ['', ''], chorus: '', sound: 'female voice' },
+    children: { verses: ['children', 'children'], chorus: 'all the children', sound: 'children’s choir' },
   },
+  without: (name) => `no ${name}`,
   speaker: (voice, person) => {
     const who = yours(person)
     return {
@@ -79,13 +60,16 @@ export const englishTalk: Talk = {
       letter: who
         ? `You, reading out a letter to ${who} that turns into a song.`
         : 'Someone reads out a letter, and it turns into a song.',
+      man: 'A man sings it, plainly, with nobody else in the room.',
+      woman: 'A woman sings it, plainly, with nobody else in the room.',
+      children: 'A whole row of children sings it, not always in time.',
       child: 'A child begins, a grown-up goes on, and they finish it together.',
       hummed: who
         ? `Someone who thinks of ${who} while washing up, almost to themselves.`
         : 'Someone who sings while washing up, almost to themselves.',
     }[voice]
   },
-  heard: (idea) => `${openings[idea.theme] ?? openings.home} ${kept(idea)}`,
+  heard: (idea) => `${textsIn('en').themes[idea.theme].opening} ${kept(idea)}`,
   otherIdeas: [
     'Fair enough, let’s walk around it once more. Three other ways in:',
     'Those weren’t it, then. I’ve moved the microphone and tried again:',
@@ -128,54 +112,6 @@ export const englishTalk: Talk = {
   told: 'your story',
   draftQuestions: ['Make it a little shorter', 'Could I have another chorus?', 'Can it be faster?'],
   changed: 'Done, and the rest I left alone:',
-  change: (change) => {
-    switch (change.kind) {
-      case 'shorter':
-        return 'Shorter: what remains says it all'
-      case 'longer':
-        return 'Longer: there’s one more verse'
-      case 'sadder':
-        return 'Sadder: a bridge that says what hurts'
-      case 'happier':
-        return 'Happier: a bridge with some light in it'
-      case 'faster':
-        return 'Faster tempo'
-      case 'slower':
-        return 'Slower tempo'
-      case 'another':
-        return `A new ${change.part}`
-      case 'drop':
-        return `Without ${change.part === 'bridge' ? 'the bridge' : `one ${change.part}`}`
-      case 'add':
-        return `One more ${change.part}`
-      case 'voice':
-        return `New voices: ${englishTalk.marks[change.voice].sound}`
-      case 'title':
-        return `New title: “${change.title}”`
-      case 'call':
-        return change.from
-          ? `“${change.from}” is now “${change.to}”`
-          : `${change.to} is in the song by name`
-      case 'exchange':
-        return `“${change.from}” is now “${change.to}”`
-      case 'line':
-        return change.words ? `New line: “${change.words}”` : `Without ${change.place.said}`
-      case 'about':
-        return `${change.instead ? 'A new' : 'One more'} verse, about ${yours(change.about)}`
-      case 'tell':
-        return `New in it: ${listed(change.facts.map(yours))}`
-      case 'without':
-        return `Nothing of ${listed(change.words, 'or')} any more`
-      case 'with':
-        return `Added ${listed(all(change.named).map(yours))}`
-      case 'style':
-        return `New sound: ${sounds[change.style].words.en[2]}`
-      case 'tempo':
-        return `Tempo: ${change.tempo} bpm`
-      case 'instrument':
-        return `More ${change.instrument}`
-    }
-  },
   nothingToChange:
     'It’s that way already, so I left every line as it was. What else shall I look at?',
   whichPart:

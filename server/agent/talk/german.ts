@@ -1,4 +1,4 @@
-import { sounds } from '../sounds'
+import { textsIn } from '../lyrics'
 import type { NamedWords } from '../types'
 import { listed as listedWith } from './english'
 import type { Talk } from './talk'
@@ -9,7 +9,7 @@ const yours = (text: string) =>
     /\b([Mm])ein(e?)\b/g,
     (_, letter: string, end: string) => `${letter === 'M' ? 'D' : 'd'}ein${end}`,
   )
-const all = ({ who, place, time, thing }: NamedWords) => [...who, ...place, ...time, ...thing]
+const all = ({ who, place, time }: NamedWords) => [...who, ...place, ...time]
 
 export const germanTalk: Talk = {
   marks: {
@@ -27,23 +27,30 @@ export const germanTalk: Talk = {
       sound: 'Kinderstimme und Erwachsene',
     },
     hummed: { verses: ['ganz nah', 'ganz nah'], chorus: 'mitgesummt', sound: 'geflüsterte Stimme' },
+    man: { verses: ['', ''], chorus: '', sound: 'Männerstimme' },
+    woman: { verses: ['', ''], chorus: '', sound: 'Frauenstimme' },
+    children: { verses: ['Kinder', 'Kinder'], chorus: 'alle Kinder', sound: 'Kinderchor' },
   },
+  without: (name) => `ohne ${name}`,
   speaker: (voice) =>
     ({
       alone: 'Du singst allein, und sonst ist niemand im Raum.',
       duet: 'Zwei Stimmen wechseln sich ab und treffen sich im Refrain.',
       choir: 'Eine Stimme erzählt, und die ganze Straße singt den Refrain mit.',
       letter: 'Jemand liest einen Brief vor, und daraus wird ein Lied.',
+      man: 'Ein Mann singt es, ganz schlicht, und sonst ist niemand im Raum.',
+      woman: 'Eine Frau singt es, ganz schlicht, und sonst ist niemand im Raum.',
+      children: 'Eine ganze Reihe Kinder singt, nicht immer im Takt.',
       child: 'Ein Kind fängt an, ein Erwachsener macht weiter, und sie enden zusammen.',
       hummed: 'Jemand singt beim Abwaschen, fast nur für sich.',
     })[voice],
-  heard: ({ named, not, sound, facts }) => {
+  heard: ({ theme, named, not, facts, wishes = [] }) => {
     const words = [...all(named).map(yours), ...(facts.length > 0 ? [germanTalk.told] : [])]
     const kept =
       words.length > 0 ? `${listed(words)} – das kommt alles hinein` : 'Diese Stimmung kommt hinein'
-    const mood = sound.length > 0 ? `, und es klingt, wie du es magst: ${listed(sound)}` : ''
+    const mood = wishes.length > 0 ? ', und es klingt, wie du es dir wünschst' : ''
     const without = not.length > 0 ? `, ganz ohne „${listed(not, 'oder')}“` : ''
-    return `Das ist schon ein halbes Lied, du hast es nur noch nicht gesungen. ${kept}${mood}${without}; hier sind drei Arten, es zu singen.`
+    return `${textsIn('de').themes[theme].opening} ${kept}${mood}${without}; hier sind drei Arten, es zu singen.`
   },
   otherIdeas: [
     'Gut, dann gehen wir noch einmal außen herum. Drei andere Wege:',
@@ -85,61 +92,6 @@ export const germanTalk: Talk = {
     'Geht es auch schneller?',
   ],
   changed: 'Erledigt, alles andere ist geblieben:',
-  change: (change) => {
-    const parts = { chorus: 'Neuer Refrain', verse: 'Neue Strophe', bridge: 'Neue Bridge' }
-    switch (change.kind) {
-      case 'shorter':
-        return 'Kürzer'
-      case 'longer':
-        return 'Länger: eine Strophe mehr'
-      case 'sadder':
-        return 'Trauriger: eine andere Bridge'
-      case 'happier':
-        return 'Fröhlicher: eine hellere Bridge'
-      case 'faster':
-        return 'Schnelleres Tempo'
-      case 'slower':
-        return 'Langsameres Tempo'
-      case 'another':
-        return parts[change.part]
-      case 'drop':
-        return {
-          chorus: 'Ein Refrain weniger',
-          verse: 'Eine Strophe weniger',
-          bridge: 'Ohne Bridge',
-        }[change.part]
-      case 'add':
-        return { chorus: 'Ein Refrain mehr', verse: 'Eine Strophe mehr', bridge: 'Mit Bridge' }[
-          change.part
-        ]
-      case 'voice':
-        return `Neue Stimmen: ${germanTalk.marks[change.voice].sound}`
-      case 'title':
-        return `Neuer Titel: „${change.title}“`
-      case 'call':
-        return change.from
-          ? `Aus „${change.from}“ wurde „${change.to}“`
-          : `${change.to} kommt jetzt mit Namen vor`
-      case 'exchange':
-        return `Aus „${change.from}“ wurde „${change.to}“`
-      case 'line':
-        return change.words ? `Neue Zeile: „${change.words}“` : 'Eine Zeile weniger'
-      case 'about':
-        return `${change.instead ? 'Eine neue Strophe' : 'Eine Strophe mehr'}, über: ${yours(change.about)}`
-      case 'tell':
-        return `Neu dabei: ${listed(change.facts.map(yours))}`
-      case 'without':
-        return `Ohne ${listed(change.words, 'oder')}`
-      case 'with':
-        return `Neu dabei: ${listed(all(change.named).map(yours))}`
-      case 'style':
-        return `Neuer Klang: ${sounds[change.style].words.de[2]}`
-      case 'tempo':
-        return `Tempo: ${change.tempo} bpm`
-      case 'instrument':
-        return `Mehr ${change.instrument}`
-    }
-  },
   nothingToChange:
     'So ist es schon, deshalb blieb jede Zeile, wie sie war. Was soll ich mir noch ansehen?',
   whichPart:

@@ -1,7 +1,7 @@
 /** The agent's sentences around its cards, in each of its languages. */
-import type { Change } from '../changes'
+import type { VoiceName } from '../changes'
 import type { VersionWish } from '../versions'
-import type { Idea, Language, NamedWords, Offer, VoiceName } from '../types'
+import type { Idea, Language, NamedWords, Offer } from '../types'
 import { arabicTalk } from './arabic'
 import { chineseTalk } from './chinese'
 import { englishTalk } from './english'
@@ -17,6 +17,8 @@ export interface VoiceMarks {
 
 export interface Talk {
   marks: Record<VoiceName, VoiceMarks>
+  /** Says that an instrument doesn't play: "no drums". */
+  without(name: string): string
   /** Says on a plan who sings. `who` is the person that the song is about, and may be empty. */
   speaker(voice: VoiceName, who: string): string
   /** Repeats the idea in two sentences, and offers three plans. */
@@ -37,8 +39,6 @@ export interface Talk {
   told: string
   draftQuestions: string[]
   changed: string
-  /** Describes a change in one line. */
-  change(change: Change): string
   nothingToChange: string
   /** Asks which part to change. */
   whichPart: string

@@ -1,0 +1,85 @@
+/** Reads the answer to a card with ideas or titles. */
+import type { Heard } from './hearing/clauses'
+import { Said, type Scene } from './hearing/said'
+import { folded, type Sign } from './hearing/signs'
+import type { AgentMemory, Offer } from './types'
+
+export interface Choice {
+  offer?: Offer
+  title?: string
+  /** Offers and titles that the user doesn't want. */
+  refused: string[]
+  /** Leaves the choice to the agent. */
+  isAny: boolean
+  /** Wants to see others. */
+  wantsOthers: boolean
+  /** What the rest of the message says. */
+  rest: Heard
+}
+
+const small: readonly (Sign | 'number')[] = ['it', 'idea', 'title', 'number', 'good', 'want', 'not', 'except', 'any', 'seems', 'meant', 'drop', 'bad', 'to']
+
+/** The position that a clause names: "the second one", "2", "the middle one". */
+function numberIn(said: Said, count: number): number | undefined {
+  const numbers = said.all('number').filter(({ value }) => value! <= count)
+  const found = numbers.findLast((one) => !one.isCount || /^\d/.test(one.text)) ?? numbers.at(-1)
+  if (!found || said.has('line', 'verse', 'chorus', 'bridge')) return undefined
+  const isChoice = said.has('it', 'idea', 'title', 'good', 'want', 'not', 'except', 'meant', 'bad')
+  const spoken = said.signs.reduce(
+    (length, { at, end, sign }) => length + (small.includes(sign as Sign) ? end - at : 0),
+    0,
+  )
+  const isShort = said.text.length - spoken < (/\p{Script=Han}/u.test(said.text) ? 6 : 16)
+  if ((!isChoice && !isShort) || (said.has('kin', 'person') && !isChoice)) return undefined
+  const { value = 0 } = found
+  return value === 0 ? Math.floor(count / 2) : value < 0 ? count + value : value - 1
+}
+
+/** Where a name stands in a text, unless it is only a part of a longer sentence. */
+function isNamed(text: string, name: string): boolean {
+  const [plain, wanted] = [folded(text), folded(name)]
+  const at = plain.indexOf(wanted)
+  if (at < 0) return false
+  const isQuoted = /["“„«「《]$/u.test(plain.slice(0, at))
+  return isQuoted || plain.length - wanted.length < 44
+}
+
+const refuses = (said: Said) =>
+  said.has('not', 'except', 'bad', 'less', 'drop') && !said.has('rather', 'meant')
+
+export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene: Scene): Choice {
+  const { offers, titles, chosen } = memory
+  const shown = offers.slice(-3)
+  const shownTitles = chosen ? titles.slice(-4) : []
+  const choice: Choice = {
+    refused: [],
+    isAny: false,
+    wantsOthers: false,
+    rest: { ...heard, clauses: [] },
+  }
+  const namedTitle = titles.findLast((title) => isNamed(text, title))
+  const named = offers.findLast(({ plan }) => isNamed(text, plan.name!))
+  for (const clause of heard.clauses) {
+    const said = new Said(clause, heard, scene)
+    const full = said.full(said.text)
+    const isOfTitle = shownTitles.length > 0 && !said.has('idea') && !(said.has('meant') && !said.has('title'))
+    const at = numberIn(said, isOfTitle ? shownTitles.length : shown.length)
+    const offer = named && isNamed(full, named.plan.name!) ? named : at !== undefined && !isOfTitle ? shown[at] : undefined
+    const title =
+      namedTitle && isNamed(full, namedTitle) ? namedTitle : at !== undefined && isOfTitle ? shownTitles[at] : undefined
+    if (offer ?? title) {
+      if (refuses(said)) choice.refused.push(offer?.plan.name ?? title!)
+      else if (offer) choice.offer = offer
+      else choice.title = title
+      choice.isAny ||= said.has('any', 'except')
+      continue
+    }
+    const isAny = said.has('any', 'now', 'yes', 'sing')
+    const wantsOthers = said.has('others', 'none') || (said.has('bad', 'boring', 'cheesy', 'too') && !said.has('kin', 'person'))
+    choice.isAny ||= isAny
+    choice.wantsOthers ||= wantsOthers && !isAny
+    if (!isAny && !wantsOthers) choice.rest.clauses.push(clause)
+  }
+  return choice
+}
+

@@ -1,0 +1,102 @@
+/** Corrections: "Sunday, not Friday", "her name is Rosie", "replace rain with snow". */
+import type { Change } from './changes'
+import { isSung, type Said } from './hearing/said'
+import { folded, type Found } from './hearing/signs'
+import { namesIn } from './listen'
+
+interface Word {
+  text: string
+  at: number
+  end: number
+  kind: 'number' | 'day' | 'kin' | 'name' | 'word'
+}
+
+const isHan = (text: string) => /\p{Script=Han}/u.test(text)
+
+/** The words of a clause that can stand in a lyric, with their kind. */
+function wordsOf(said: Said, from = 0, to = said.text.length): Word[] {
+  const segmenter = new Intl.Segmenter(said.scene.language, { granularity: 'word' })
+  return [...segmenter.segment(said.text)].flatMap(({ segment, index, isWordLike }): Word[] => {
+    const end = index + segment.length
+    if (!isWordLike || index < from || end > to) return []
+    const sign = said.signs.find((one) => one.at < end && index < one.end)?.sign
+    const isCapital = /^\p{Lu}/u.test(segment)
+    if (sign === 'number' || sign === 'day' || sign === 'kin')
+      return [{ text: segment, at: index, end, kind: sign }]
+    if (sign && !isCapital) return []
+    const isSmall = !isCapital && segment.length < (isHan(segment) ? 2 : 4)
+    return isSmall ? [] : [{ text: segment, at: index, end, kind: isCapital ? 'name' : 'word' }]
+  })
+}
+
+/** The longest run of words that stands in the song, beginning with one of the first words. */
+function sungRun(said: Said, words: readonly Word[]): string | undefined {
+  for (const [start, first] of words.slice(0, 3).entries()) {
+    for (let end = Math.min(words.length, start + 4); end > start; end--) {
+      const run = said.text.slice(first.at, words[end - 1]!.end)
+      if (isSung(run, said.scene)) return run
+    }
+  }
+  return undefined
+}
+
+/** The words that take the place of others: of the same kind if possible, and near. */
+function counterpart(said: Said, wrong: string, words: readonly Word[], isBehind: boolean) {
+  const kind = wordsOf(said).find(({ text }) => wrong.endsWith(text) || wrong.startsWith(text))?.kind
+  const ordered = isBehind ? words : words.toReversed()
+  const found = ordered.find((word) => word.kind === kind) ?? ordered[0]
+  if (!found) return undefined
+  // "Whitley Bay"
+  const at = words.indexOf(found)
+  const isName = (word: Word | undefined) => word?.kind === 'name' && found.kind === 'name'
+  let [from, to] = [at, at]
+  while (isName(words[from - 1]) && words[from]!.at - words[from - 1]!.end === 1) from--
+  while (isName(words[to + 1]) && words[to + 1]!.at - words[to]!.end === 1) to++
+  return said.text.slice(words[from]!.at, words[to]!.end)
+}
+
+/** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
+export function correctionIn(said: Said): Change[] | undefined {
+  for (const sign of said.all('not', 'instead')) {
+    const behind = wordsOf(said, sign.end)
+    const wrong = sungRun(said, behind)
+    if (!wrong) continue
+    const end = said.text.indexOf(wrong, sign.end) + wrong.length
+    const [before, after] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
+    const isBehind = before.length === 0 || said.all('rather').some(({ at }) => at >= end)
+    const right = counterpart(said, wrong, isBehind ? after : before, isBehind)
+    if (right && folded(right) !== folded(wrong)) return [{ kind: 'exchange', from: wrong, to: right }]
+  }
+  return undefined
+}
+
+/** "Replace rain with snow", "“rain” should be “snow”". */
+export function replacementIn(said: Said): { from: string; to: string } | undefined {
+  const lead = said.all('to').at(-1)
+  const deed = said.find('change', 'swap', 'instead', 'other', 'drop')
+  if (!lead || !deed || deed.at > lead.at) return undefined
+  const from = said.between(deed.end, lead.at).replace(/^(?:the )?(?:word |words |phrase )?/i, '')
+  const to = said.between(lead.end)
+  return isSung(from, said.scene) && to ? { from, to } : undefined
+}
+
+/** The people that a text names. */
+export const people = (said: Said, text = said.full(said.text)): string[] =>
+  namesIn(text, said.scene.language).who
+
+const likeness = (one: string, other: string) => {
+  const letters = new Set(folded(one))
+  return [...new Set(folded(other))].filter((letter) => letters.has(letter)).length / Math.max(letters.size, 1)
+}
+
+/** "Her name is Rosie", "it’s spelled Zoey". */
+export function nameIn(said: Said): Change[] | undefined {
+  const sign: Found | undefined = said.all('named').at(-1)
+  if (!sign) return undefined
+  const [first] = wordsOf(said, sign.end)
+  const to = said.fresh[0] ?? (first && said.text.slice(first.at, first.end))
+  if (!to) return undefined
+  const known = said.scene.names.filter((name) => isSung(name, said.scene))
+  const from = known.toSorted((a, b) => likeness(to, b) - likeness(to, a))[0]
+  return from ? [{ kind: 'exchange', from, to }] : [{ kind: 'with', names: [to] }]
+}

@@ -1,0 +1,317 @@
+/** Makes changes in the text of a lyric. All other lines stay as they are, also those that the user wrote. */
+import { pick, type Random } from '../random'
+import { capital } from './capital'
+import type { Place, SongPart, TextChange } from './changes'
+import { byWeight, stanzaFrom, stanzasFor, textsIn, type StanzaKind, type Wanted } from './lyrics'
+import { literal, mentions, outOfLists, withStandIns } from './lyrics/forbidden'
+import type { Mood } from './lyrics/texts'
+import { linesAt, partsAt, type Spot } from './places'
+import { partsOfSheet, type SheetPart, sheetOf } from './sheet'
+import type { Idea } from './types'
+
+export interface Lyric {
+  title: string
+  text: string
+}
+
+export interface EditContext {
+  idea: Idea
+  random: Random
+  /** Finds a title that the user hasn't seen. */
+  newTitle: () => string
+}
+
+/** About five minutes of music. */
+const MOST_PARTS = 10
+
+const headers: Record<StanzaKind, string> = {
+  verse: '[Verse 1]',
+  chorus: '[Chorus]',
+  bridge: '[Bridge]',
+}
+
+export function edited(lyric: Lyric, change: TextChange, context: EditContext): Lyric {
+  const parts = partsOfSheet(lyric.text).filter(({ lines }) => lines.some(Boolean))
+  const editor = new Editor(lyric.title, parts, context)
+  editor.apply(change)
+  return { title: editor.title, text: sheetOf(editor.parts.filter(({ lines }) => lines.length > 0)) }
+}
+
+/** Replaces words, whatever their case. If they begin with a capital letter, the new words do, too. */
+export function exchange(text: string, from: string, to: string): string {
+  const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : ['(?<!\\p{L})', '(?!\\p{L})']
+  return text.replace(new RegExp(`${edge[0]}${literal(from)}${edge[1]}`, 'giu'), (found) =>
+    /^\p{Lu}/u.test(found) ? capital(to) : to,
+  )
+}
+
+class Editor {
+  constructor(
+    public title: string,
+    public parts: SheetPart[],
+    private readonly context: EditContext,
+  ) {}
+
+  private get texts() {
+    return textsIn(this.context.idea.language)
+  }
+
+  private get wanted(): Wanted {
+    const { idea, random } = this.context
+    return { idea, random, title: this.title, sung: sheetOf(this.parts) }
+  }
+
+  apply(change: TextChange): void {
+    switch (change.kind) {
+      case 'line':
+        return this.setLines(linesAt(this.parts, change.place), change.words ?? this.spareLine())
+      case 'newLine':
+        return this.addLine(change.place, change.words, !!change.isBefore)
+      case 'another':
+        return this.replace(change)
+      case 'add':
+        return this.insert(this.newPart(change.part, change))
+      case 'drop':
+        return this.drop(partsAt(this.parts, change.place))
+      case 'swap':
+        return this.swap(...change.places)
+      case 'move':
+        return this.move(change.place, change.to)
+      case 'repeat': {
+        const [at] = partsAt(this.parts, change.place)
+        if (at !== undefined) this.parts.push(structuredClone(this.parts[at]!))
+        return
+      }
+      case 'all':
+        return this.renew(change.except)
+      case 'shorter':
+        return this.shorten()
+      case 'longer':
+        if (this.parts.length < MOST_PARTS) this.insert(this.newPart('verse'))
+        return
+      case 'mood':
+        return this.setMood(change.mood)
+      case 'title':
+        return this.rename(change.title ?? this.context.newTitle())
+      case 'exchange':
+        this.title = exchange(this.title, change.from, change.to)
+        return this.mapLines((line) => exchange(line, change.from, change.to))
+      case 'without':
+        return this.avoid(change.words)
+      case 'tell':
+        return this.insert(this.partOf('verse', versesOfFacts(change.facts, this.context)[0]!))
+      case 'with':
+        return this.insert(this.partOf('verse', this.company(change.names)))
+      case 'view': {
+        const [at = 0] = this.indexesOf('verse')
+        const idea = { ...this.context.idea, named: { ...this.context.idea.named, who: [change.who] } }
+        const lines = stanzaFrom(this.texts.views, { ...this.wanted, idea })
+        this.parts[at] = { ...this.parts[at]!, lines }
+        return
+      }
+      case 'language':
+      case 'idea': // written anew, see `drafting.ts`
+    }
+  }
+
+  private indexesOf(kind: StanzaKind): number[] {
+    return this.parts.flatMap((part, at) => (part.kind === kind ? [at] : []))
+  }
+
+  private mapLines(change: (line: string) => string | undefined): void {
+    for (const part of this.parts) part.lines = part.lines.flatMap((line) => change(line) ?? [])
+  }
+
+  private spareLine(): string {
+    const sung = sheetOf(this.parts)
+    const { lines } = this.texts
+    const fresh = lines.filter((line) => !sung.includes(line))
+    return pick(this.context.random, fresh.length > 0 ? fresh : lines)
+  }
+
+  private setLines(spots: readonly Spot[], words: string): void {
+    for (const { part, line } of spots) this.parts[part]!.lines[line] = words
+    if (!words) this.mapLines((line) => line || undefined)
+  }
+
+  private addLine(place: Place, words: string, isBefore: boolean): void {
+    const isPart = place.part && place.part !== 'ending' && place.line === undefined
+    if (isPart) {
+      for (const at of partsAt(this.parts, place)) this.parts[at]!.lines.push(words)
+      return
+    }
+    const hasLine = place.line !== undefined || place.quote !== undefined
+    const spots = linesAt(this.parts, hasLine ? place : { line: -1, said: place.said })
+    const [spot] = spots.toReversed()
+    if (spot) this.parts[spot.part]!.lines.splice(spot.line + Number(!isBefore), 0, words)
+  }
+
+  private partOf(kind: StanzaKind, lines: string[]): SheetPart {
+    const header = this.parts.find((part) => part.kind === kind)?.header || headers[kind]
+    return { kind, header, lines }
+  }
+
+  private newPart(
+    part: SongPart,
+    { about, mood, lines }: { about?: string; mood?: Mood; lines?: string[] } = {},
+  ): SheetPart {
+    const kind = part === 'ending' ? 'bridge' : part
+    const { language, theme } = this.context.idea
+    const stanzas = lines
+      ? [lines]
+      : about
+        ? byWeight(this.texts.subjects, theme).map((stanza) =>
+            stanza.map((line) => line.replace('{about}', () => about.replaceAll("'", '’'))),
+          )
+        : mood
+          ? this.texts.moods[mood]
+          : part === 'ending'
+            ? this.texts.endings
+            : stanzasFor(language, theme, kind)
+    return this.partOf(kind, stanzaFrom(stanzas, this.wanted))
+  }
+
+  /** Inserts before the last chorus. A chorus goes to the end. */
+  private insert(part: SheetPart): void {
+    const last = this.indexesOf('chorus').at(-1)
+    const at = part.kind === 'chorus' || last === undefined ? this.parts.length : last
+    const chorus = part.kind === 'chorus' && last !== undefined ? this.parts[last]! : undefined
+    this.parts.splice(at, 0, chorus ? structuredClone(chorus) : part)
+  }
+
+  private replace({ place, ...content }: Extract<TextChange, { kind: 'another' }>): void {
+    const part = place.part ?? 'verse'
+    if (part === 'ending') {
+      this.parts.push(this.newPart('ending', content))
+      return
+    }
+    const found = partsAt(this.parts, place)
+    const fresh = this.newPart(part, content)
+    if (found.length === 0) return this.insert(fresh)
+    for (const at of found) this.parts[at]!.lines = [...fresh.lines]
+  }
+
+  private drop(found: readonly number[]): void {
+    const left = this.parts.filter((_, at) => !found.includes(at))
+    if (left.length > 0) this.parts = left
+  }
+
+  private swap(one: Place, other: Place): void {
+    const isLine = (place: Place) => place.line !== undefined || place.quote !== undefined
+    if (isLine(one) && isLine(other)) {
+      const [[first], [second]] = [linesAt(this.parts, one), linesAt(this.parts, other)]
+      if (!first || !second) return
+      const [from, to] = [this.parts[first.part]!.lines, this.parts[second.part]!.lines]
+      ;[from[first.line], to[second.line]] = [to[second.line]!, from[first.line]!]
+      return
+    }
+    const [[first], [second]] = [partsAt(this.parts, one), partsAt(this.parts, other)]
+    if (first === undefined || second === undefined) return
+    ;[this.parts[first], this.parts[second]] = [this.parts[second]!, this.parts[first]!]
+  }
+
+  private move(place: Place, to: 'front' | 'end'): void {
+    const [at] = partsAt(this.parts, place)
+    if (at === undefined) return
+    const part = structuredClone(this.parts[at]!)
+    if (part.kind !== 'chorus') this.parts.splice(at, 1)
+    if (to === 'front') this.parts.unshift(part)
+    else this.parts.push(part)
+  }
+
+  private renew(except: readonly Place[]): void {
+    const kept = new Set(except.flatMap((place) => partsAt(this.parts, place)))
+    const choruses = this.indexesOf('chorus').filter((at) => !kept.has(at))
+    const chorus = choruses.length > 0 ? this.newPart('chorus').lines : []
+    for (const [at, part] of this.parts.entries()) {
+      if (kept.has(at)) continue
+      part.lines = part.kind === 'chorus' ? [...chorus] : this.newPart(part.kind).lines
+    }
+  }
+
+  private shorten(): void {
+    const bridge = this.indexesOf('bridge').at(-1)
+    const verses = this.indexesOf('verse')
+    const choruses = this.indexesOf('chorus')
+    if (this.parts.length < 3) {
+      const longest = this.parts.toSorted((a, b) => b.lines.length - a.lines.length)[0]!
+      if (longest.lines.length > 1) longest.lines.pop()
+      return
+    }
+    const next = bridge === undefined ? undefined : this.parts[bridge + 1]
+    if (bridge !== undefined) this.parts.splice(bridge, next?.kind === 'chorus' ? 2 : 1)
+    else if (choruses.length > 1 && choruses.length >= verses.length) this.parts.splice(choruses.at(-1)!, 1)
+    else this.parts.splice(verses.at(-1)!, 1)
+  }
+
+  private setMood(mood: Mood): void {
+    const fresh = this.newPart('bridge', { mood })
+    const at = this.indexesOf('bridge').at(-1)
+    if (at === undefined) this.insert(fresh)
+    else this.parts[at]!.lines = fresh.lines
+  }
+
+  /** Every chorus begins with the title. */
+  private rename(title: string): void {
+    for (const at of this.indexesOf('chorus')) {
+      const { lines } = this.parts[at]!
+      if (lines[0]?.startsWith(this.title)) lines[0] = title + lines[0].slice(this.title.length)
+    }
+    this.title = title
+  }
+
+  /** Replaces the words or takes them out of a list. Where that isn't possible, the line is replaced. */
+  private avoid(words: readonly string[]): void {
+    const { language } = this.context.idea
+    this.mapLines((line) => {
+      if (!mentions(line, words)) return line
+      const shorter = outOfLists(line, words)
+      return mentions(shorter, words) ? (withStandIns(line, words, language) ?? this.spareLine()) : shorter
+    })
+    if (mentions(this.title, words)) this.rename(this.context.newTitle())
+  }
+
+  private company(names: readonly string[]): string[] {
+    const half = Math.ceil(names.length / 2)
+    const and = { en: ' and ', zh: '和', de: ' und ', ar: ' و' }[this.context.idea.language]
+    const halves = [names.slice(0, half), names.slice(half)].map((some) => some.join(and))
+    return this.texts.company.map((line) =>
+      line.replace(/\{more\|([^}]*)\}/, (_, usual: string) => halves.shift() || usual),
+    )
+  }
+}
+
+const LONG_LINE = 64
+/** Any others get a second verse. */
+const FACTS_IN_VERSE = 4
+
+/** Breaks a long sentence in the middle, if possible at a comma. */
+function linesOf(fact: string): string[] {
+  if (fact.length <= LONG_LINE) return [fact]
+  const breaks = [...fact.matchAll(/, | (?=(?:and|but|und|aber|who|that|because|weil|dass|و)\b)| /gu)]
+  const middle = fact.length / 2
+  const cost = (at: number, isPause: boolean) => Math.abs(at - middle) - (isPause ? 14 : 0)
+  const best = breaks.toSorted(
+    (a, b) => cost(a.index, a[0] === ', ') - cost(b.index, b[0] === ', '),
+  )[0]
+  if (!best) return [fact]
+  return [fact.slice(0, best.index), fact.slice(best.index + best[0].length)]
+}
+
+/** Verses that repeat the user's own sentences. */
+export function versesOfFacts(
+  facts: readonly string[],
+  { idea: { language, theme }, random }: Pick<EditContext, 'idea' | 'random'>,
+): string[][] {
+  const end = { en: ',', zh: '', de: ',', ar: '' }[language]
+  const verses: string[][] = []
+  for (let at = 0; at < facts.length; at += FACTS_IN_VERSE) {
+    const lines = facts
+      .slice(at, at + FACTS_IN_VERSE)
+      .flatMap((fact) => linesOf(fact.replace(/[,.，。،\s]+$/u, '').replaceAll("'", '’') + end))
+    const closings = byWeight(textsIn(language).closings, theme)
+    verses.push([capital(lines[0]!), ...lines.slice(1), ...pick(random, closings)])
+  }
+  return verses
+}
+

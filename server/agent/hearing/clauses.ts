@@ -1,0 +1,197 @@
+/** Splits a message into clauses, without greetings, thanks and other words that say nothing about a song. */
+import type { Language } from '../types'
+import { english } from './english'
+import { type Found, framesIn, type Sign, signsIn, type Words } from './signs'
+
+export const wordsOf: Record<Language, Words> = {
+  en: english,
+  zh: english,
+  de: english,
+  ar: english,
+}
+
+export interface Clause {
+  /** The words, with a placeholder for each quote. */
+  text: string
+  signs: Found[]
+  isQuestion: boolean
+}
+
+export interface Heard {
+  language: Language
+  clauses: Clause[]
+  /** Texts in quotes and behind colons. They are never read as wishes. */
+  quotes: string[]
+}
+
+const FIRST_MARK = 0xe000
+const marks = /[\uE000-\uF8FF]/u
+const markOf = (index: number) => String.fromCharCode(FIRST_MARK + index)
+
+/** Puts the quotes back. */
+export const withQuotes = (text: string, quotes: readonly string[]): string =>
+  text.replace(/[\uE000-\uF8FF]/gu, (mark) => quotes[mark.charCodeAt(0) - FIRST_MARK] ?? '')
+
+const quoted =
+  /„([^“”"\n]+)[“”"]|“([^”\n]+)”|"([^"\n]+)"|«([^»\n]+)»|»([^«\n]+)«|「([^」\n]+)」|『([^』\n]+)』|《([^》\n]+)》|(?<=^|[\s:,])['‘]([^'’\n]+(?:['’]\p{L}+[^'’\n]*)*)['’](?=$|[\s.,!?])/gu
+
+const sentenceEnd =
+  /(?<!(?:^|[^\p{L}])(?:dr|mr|mrs|ms|st|no|prof|hr|fr|nr|vs|z|b|d|h))[.]+(?=\s|$)|[!?؟。！？;；\n…؛]+|\.{2,}|(?<=[\p{Script=Han}]) +(?=[\p{Script=Han}\uE000-\uF8FF])/giu
+
+/** Laughter and emojis. */
+const noise =
+  /(?:\b(?:a?(?:ha){2,}h?|(?:he){2,}|(?:hi){2,}|hh+|x+d+|lo+l|lmf?ao+)\b|哈{2,}|嘿{2,}|呵{2,}|(?<!\p{L})ه{3,}(?!\p{L})|hhh+|\p{Extended_Pictographic}|\uFE0F|\u200D|[~～]+)/giu
+
+function withoutStart(text: string, words: Words): string {
+  const bare = text.replace(/^[\s,.!:،，、–—-]+/u, '')
+  const found = framesIn(bare, words, 'start').filter(({ at }) => at === 0)
+  const end = Math.max(0, ...found.map((one) => one.end))
+  return end > 0 ? withoutStart(bare.slice(end), words) : bare
+}
+
+function withoutClose(text: string, words: Words): string {
+  const bare = text.replace(/[\s,،，、–—:-]+$/u, '')
+  const found = framesIn(bare, words, 'close').filter(({ end }) => end === bare.length)
+  const at = Math.min(bare.length, ...found.map((one) => one.at))
+  return at < bare.length ? withoutClose(bare.slice(0, at), words) : bare
+}
+
+/** Takes the frame off a sentence. */
+export function withoutFrame(text: string, words: Words): string {
+  const bare = framesIn(text, words, 'anywhere').reduceRight(
+    (left, { at, end }) => `${left.slice(0, at)} ${left.slice(end)}`,
+    text,
+  )
+  return withoutClose(withoutStart(bare, words), words).replace(/\s+/g, ' ').trim()
+}
+
+/** Takes the greeting and the name from the end of a letter. */
+function withoutSignature(text: string, words: Words): string {
+  const found = framesIn(text, words, 'signature').find(
+    ({ at, end }) => text.length - end < 40 && /(?:^|[\n.!?。！？؟,،，\s])\s*$/u.test(text.slice(0, at)),
+  )
+  return found ? text.slice(0, found.at) : text
+}
+
+/** Signs that show that a clause says something of its own. */
+const deeds: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['add', 'drop', 'change', 'swap', 'move', 'repeat', 'keep', 'undo', 'original'] as const),
+  ...(['call', 'belongs', 'forgot', 'only', 'translate', 'more', 'less', 'too'] as const),
+  ...(['good', 'bad', 'long', 'short', 'fast', 'slow', 'sad', 'happy', 'warm', 'cold'] as const),
+  ...(['funny', 'calm', 'wild', 'tender', 'cheesy', 'hopeful', 'serious', 'boring'] as const),
+  ...(['man', 'woman', 'choir', 'duet', 'whisper', 'instrument', 'except', 'any'] as const),
+])
+const statements: ReadonlySet<Found['sign']> = new Set<Sign>(['because', 'person', 'seems'])
+const contents: ReadonlySet<Found['sign']> = new Set<Sign>(['line', 'title', 'call', 'ending', 'opening'])
+
+const NEAR = 14
+
+/** "And", "but", commas and dashes. Arabic joins "and" to the next word. */
+export function jointsIn(sentence: string, words: Words): Pick<Found, 'at' | 'end' | 'text'>[] {
+  const pauses = [...sentence.matchAll(/[,،，、]\s*|\s[–—-]+\s|\s(?=و\p{L})/gu)].map((match) => ({
+    ...{ at: match.index, end: match.index + match[0].length, text: match[0] },
+  }))
+  return [...pauses, ...framesIn(sentence, words, 'joint')].toSorted((a, b) => a.at - b.at)
+}
+
+/** Splits a sentence in front of each further wish, judgement or reason. */
+function split(sentence: string, words: Words): string[] {
+  for (const joint of jointsIn(sentence, words)) {
+    const left = sentence.slice(0, joint.at)
+    const right = sentence.slice(joint.end)
+    if (!/[\p{L}\p{N}\uE000-\uF8FF]/u.test(left) || !right) continue
+    const before = signsIn(left, words)
+    const after = signsIn(right, words)
+    const isWhole = before.some(({ sign }) => deeds.has(sign) && sign !== 'instrument')
+    const isOpen = before.some(({ sign }) => contents.has(sign)) && before.some(({ sign }) => sign === 'to')
+    const early = after.filter(({ at }) => at < NEAR)
+    const goesOn = after.some(({ sign }) => deeds.has(sign)) && early.length > 0
+    const hasDeed = early.some(({ sign }) => deeds.has(sign)) || (goesOn && !isOpen)
+    const isReason = /[,،，、–—-]/.test(joint.text) && !isOpen && early.some(({ sign, at }) => at < 4 && statements.has(sign))
+    if ((isWhole && hasDeed) || isReason) return [left, ...split(right, words)]
+  }
+  return [sentence]
+}
+
+/** Signs in front of a colon after which new words follow, such as "line 3:" or "the title:". */
+const introduces: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['line', 'verse', 'chorus', 'bridge', 'title', 'ending', 'opening', 'word', 'name'] as const),
+  ...(['add', 'call', 'to', 'change'] as const),
+])
+
+/** Marks the words behind a colon, up to a sentence that says something else. */
+function maskColon(text: string, quotes: string[], words: Words): string {
+  return text
+    .split('\n')
+    .map((line) => {
+      const match = /^([^:：]{1,90})[:：]\s*(?=\S)/u.exec(line)
+      if (!match || marks.test(line.slice(match[0].length, match[0].length + 1))) return line
+      const head = signsIn(match[1]!, words)
+      if (!head.some(({ sign }) => introduces.has(sign)) || head.some(({ sign }) => sign === 'ask'))
+        return line
+      const behind = line.slice(match[0].length)
+      const [first = '', ...others] = behind.split(/(?<=[.!?。！？؟])\s+/u)
+      let content = first
+      while (others.length > 0 && !signsIn(others[0]!, words).some(({ sign, at }) => at < NEAR && sign !== 'it')) {
+        content += ` ${others.shift()}`
+      }
+      const bare = withoutClose(content, words)
+      quotes.push(bare.replace(/(?<=[^.])[.。]$/u, ''))
+      return [match[1], markOf(quotes.length - 1), '.', ...others].join(' ')
+    })
+    .join('\n')
+}
+
+interface Sentence {
+  text: string
+  isQuestion: boolean
+}
+
+/** Splits a text into sentences without their frame. */
+function sentencesIn(text: string, words: Words): Sentence[] {
+  const sentences: Sentence[] = []
+  let from = 0
+  const add = (to: number, end = '') => {
+    const bare = withoutFrame(text.slice(from, to), words)
+    if (/[\p{L}\p{N}\uE000-\uF8FF]/u.test(bare))
+      sentences.push({ text: bare, isQuestion: /[?？؟]/u.test(end) })
+    from = to + end.length
+  }
+  for (const { 0: end, index } of text.matchAll(sentenceEnd)) add(index, end)
+  add(text.length)
+  return sentences
+}
+
+function masked(text: string): { open: string; quotes: string[] } {
+  const quotes: string[] = []
+  const open = text.replace(quoted, (...found) => {
+    const inside = found.slice(1, 10).find((one): one is string => typeof one === 'string')!
+    return markOf(quotes.push(inside.trim()) - 1)
+  })
+  return { open, quotes }
+}
+
+/** The sentences of a story, with the words in quotes. */
+export function tell(text: string, language: Language): Sentence[] {
+  const words = wordsOf[language]
+  const { open, quotes } = masked(text)
+  const story = withoutSignature(open, words)
+    .replace(noise, ' ')
+    .replace(/[:：](?!\d)/gu, '.\n')
+  return sentencesIn(story, words).map((one) => ({ ...one, text: withQuotes(one.text, quotes) }))
+}
+
+export function hear(text: string, language: Language): Heard {
+  const words = wordsOf[language]
+  const { open, quotes } = masked(text)
+  const order = maskColon(withoutSignature(open, words), quotes, words).replace(noise, ' ')
+  const clauses = sentencesIn(order, words).flatMap((sentence) =>
+    split(sentence.text, words).flatMap((piece): Clause[] => {
+      const bare = withoutFrame(piece, words)
+      return /[\p{L}\p{N}\uE000-\uF8FF]/u.test(bare)
+        ? [{ text: bare, signs: signsIn(bare, words), isQuestion: sentence.isQuestion }]
+        : []
+    }),
+  )
+  return { language, clauses, quotes }
+}

@@ -1,0 +1,130 @@
+/** One clause of a message, with the places, numbers and new words that it names. */
+import type { Place, SongPart } from '../changes'
+import { mentions } from '../lyrics/forbidden'
+import { sungLines } from '../sheet'
+import type { Language } from '../types'
+import { type Clause, type Heard, withQuotes } from './clauses'
+import { folded, type Found, type Sign } from './signs'
+
+/** The present lyric and everything that was offered. */
+export interface Scene {
+  language: Language
+  lyrics: string
+  title: string
+  /** People in the song. */
+  names: readonly string[]
+}
+
+const units = { line: 'line', verse: 'verse', chorus: 'chorus', bridge: 'bridge', ending: 'ending' } as const
+type Unit = keyof typeof units
+const isUnit = (sign: Found['sign']): sign is Unit => Object.hasOwn(units, sign)
+
+const bare = (line: string) => folded(line).replace(/[^\p{L}\p{N}]+/gu, ' ').trim()
+
+/** Tells whether words stand in the present title or lyric. */
+export const isSung = (words: string, { title, lyrics }: Pick<Scene, 'title' | 'lyrics'>): boolean =>
+  words.trim() !== '' && mentions(`${title}\n${lyrics}`, [words.trim()])
+
+export class Said {
+  readonly text: string
+  readonly signs: readonly Found[]
+  readonly isQuestion: boolean
+  /** Places in the lyric, in the order in which they are named. */
+  readonly places: Place[]
+  /** Quotes that aren't in the lyric yet. */
+  readonly fresh: string[]
+
+  constructor(
+    clause: Clause,
+    private readonly heard: Heard,
+    readonly scene: Scene,
+  ) {
+    this.text = clause.text
+    this.signs = clause.signs
+    this.isQuestion = clause.isQuestion
+    const quotes = [...clause.text.matchAll(/[\uE000-\uF8FF]/gu)].map(([mark]) => this.full(mark))
+    const lines = new Set(sungLines(scene.lyrics).map(({ text }) => bare(text)))
+    const isOld = (quote: string) => lines.has(bare(quote)) || isSung(quote, scene)
+    this.fresh = quotes.filter((quote) => !isOld(quote))
+    this.places = [
+      ...this.numbered(),
+      ...quotes.filter(isOld).map((quote) => ({ quote, said: `“${quote}”` })),
+    ]
+  }
+
+  has(...signs: Sign[]): boolean {
+    return this.signs.some(({ sign }) => signs.includes(sign as Sign))
+  }
+
+  find(...signs: Sign[]): Found | undefined {
+    return this.signs.find(({ sign }) => signs.includes(sign as Sign))
+  }
+
+  all(...signs: (Sign | 'number')[]): Found[] {
+    return this.signs.filter(({ sign }) => signs.includes(sign as Sign))
+  }
+
+  /** Puts the quotes back into a piece of the text. */
+  full(text: string): string {
+    return withQuotes(text, this.heard.quotes).trim()
+  }
+
+  /** The user's words between two positions. */
+  between(from = 0, to = this.text.length): string {
+    return this.full(this.text.slice(from, to)).replace(/^[\s,.:،，：-]+|[\s,.،，。!-]+$/gu, '')
+  }
+
+  /** The words behind the last of these signs. */
+  behind(...signs: Sign[]): string {
+    const sign = this.all(...signs).at(-1)
+    return sign ? this.between(sign.end) : ''
+  }
+
+  /**
+   * Joins numbers to the targets beside them: "the second line of verse two". A number in front counts first, but "two"
+   * only behind.
+   */
+  private numbered(): Place[] {
+    const used = new Set<Found>()
+    const numberOf = (at: number) => {
+      const target = this.signs[at]!
+      const [before, after] = [this.signs[at - 1], this.signs[at + 1]]
+      const isNear = (one: Found | undefined): one is Found =>
+        one?.sign === 'number' &&
+        !used.has(one) &&
+        Math.max(one.at - target.end, target.at - one.end) < 6
+      const number =
+        isNear(before) && !(before.isCount && this.scene.language !== 'zh' && !/^\d+\.?$/.test(before.text))
+          ? before
+          : isNear(after)
+            ? after
+            : undefined
+      if (number) used.add(number)
+      return number?.value
+    }
+    const found = this.signs.flatMap((sign, at) =>
+      isUnit(sign.sign) ? [{ unit: sign.sign, number: numberOf(at), sign }] : [],
+    )
+    const last = found.at(-1)
+    const parts = found.filter(({ unit }) => unit !== 'line')
+    const lines = found.filter(({ unit }) => unit === 'line')
+    const placeOf = ({ unit, number, sign }: (typeof found)[number]): Place => ({
+      part: unit as SongPart,
+      ...(number === undefined ? {} : { which: number }),
+      said: sign.text,
+    })
+    // "verse one and two"
+    const more = this.signs.filter((one) => one.sign === 'number' && !used.has(one))
+    const others =
+      found.length === 1 && last!.number !== undefined && more.length === 1 && more[0]!.at - last!.sign.end < 20
+        ? [{ ...last!, number: more[0]!.value }]
+        : []
+    if (lines.length === 0) return [...parts, ...others].map(placeOf)
+    const [part] = parts.map(placeOf)
+    return [...lines, ...others].map(({ number, sign }) => ({
+      ...part,
+      ...(number === undefined ? {} : { line: number }),
+      said: sign.text,
+    }))
+  }
+}

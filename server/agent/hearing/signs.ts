@@ -1,0 +1,359 @@
+/**
+ * Signs: the words by which the agent understands a sentence. Each language lists its words for the same signs
+ * (`english.ts` and its neighbours), and everything that reads them is shared.
+ */
+import { simplified } from '../../chinese'
+import type { Theme } from '../types'
+import { isSlip } from './slips'
+
+/** Parts of a song and other things that a wish can be about. */
+type Target =
+  | 'line'
+  | 'verse'
+  | 'chorus'
+  | 'bridge'
+  | 'opening'
+  | 'ending'
+  | 'title'
+  | 'word'
+  /** A person's name. */
+  | 'name'
+  /** The whole song: "everything", "all of it". */
+  | 'whole'
+  /** "The rest", "everything else". */
+  | 'rest'
+  /** "It", "that one": something that was named before. */
+  | 'it'
+  /** "The song", "the lyrics", "the text". */
+  | 'song'
+  | 'rhyme'
+  /** An offered idea. */
+  | 'idea'
+
+type Deed =
+  | 'add'
+  | 'drop'
+  | 'change'
+  /** "Another", "a new one". */
+  | 'other'
+  | 'swap'
+  /** Puts a part first or last, with `front` or `end`. */
+  | 'move'
+  | 'repeat'
+  | 'keep'
+  | 'undo'
+  /** "The first version". */
+  | 'original'
+  /** "Call it", with the title behind it. */
+  | 'call'
+  /** "Must be in it", "goes in", behind what is to be added. */
+  | 'belongs'
+  /** "Is called", "is spelled", before a person's name. */
+  | 'named'
+  | 'forgot'
+  /** "Make", "should", "I want": a wish for what follows. */
+  | 'want'
+  /** "Seems", "sounds", "is": a judgement. */
+  | 'seems'
+  | 'only'
+  /** "From her point of view", "as if she sang". */
+  | 'view'
+  | 'translate'
+
+type Link =
+  /** Stands before the new words: "to", "should be", "改成". */
+  | 'to'
+  | 'about'
+  | 'instead'
+  | 'not'
+  | 'except'
+  | 'after'
+  | 'before'
+  | 'front'
+  | 'end'
+  /** "But", "rather", before what is right. */
+  | 'rather'
+  | 'because'
+
+type Degree = 'more' | 'less' | 'too' | 'enough'
+
+type Judgement = 'good' | 'bad'
+
+/** Qualities of a song. */
+export type Quality =
+  | 'long'
+  | 'short'
+  | 'fast'
+  | 'slow'
+  | 'sad'
+  | 'happy'
+  | 'warm'
+  | 'cold'
+  | 'funny'
+  | 'calm'
+  | 'wild'
+  | 'tender'
+  /** Too much feeling. */
+  | 'cheesy'
+  | 'hopeful'
+  | 'serious'
+  | 'boring'
+
+export type Singer = 'man' | 'woman' | 'child' | 'choir' | 'duet' | 'whisper'
+
+type Talk =
+  | 'yes'
+  | 'thanks'
+  /** "Just write it". */
+  | 'now'
+  /** "You choose", "whichever". */
+  | 'any'
+  /** "None of them". */
+  | 'none'
+  /** "Other ideas", "show me more". */
+  | 'others'
+  /** "I meant", "sorry, wrong one". */
+  | 'meant'
+  /** "Never mind". */
+  | 'nothing'
+  /** "Sing it", "make the song". */
+  | 'sing'
+  | 'startOver'
+  /** Asks for a new song: "write me a song about". */
+  | 'ask'
+  /** Asks for a new song while there is one: "another song", "write me a song". */
+  | 'newSong'
+  /** "How long is it?" */
+  | 'askSong'
+  /** Questions that have nothing to do with songs. */
+  | 'askOther'
+  /** "I feel so sad today". */
+  | 'hurt'
+  /** "I am", before the writer's own name, age or job. */
+  | 'self'
+
+export type Sign =
+  | Target
+  | Deed
+  | Link
+  | Degree
+  | Judgement
+  | Quality
+  | Singer
+  | Talk
+  | 'instrument'
+  | 'voice'
+  /** "He", "she", "we", as the subject of a sentence. */
+  | 'person'
+  /** "Who", "which", before a fact about somebody. */
+  | 'who'
+  /** Relatives, friends and pets. */
+  | 'kin'
+  | 'day'
+
+/** Words around a wish that say nothing about it. */
+export interface Frame {
+  /** At the beginning of a sentence: "Hello", "could you", "well". */
+  start: string
+  /** Anywhere: "please". */
+  anywhere: string
+  /** At the end: "thanks", "if you can". */
+  close: string
+  /** Before the name at the end of a letter: "Kind regards". */
+  signature: string
+  /** In sentences to the agent that tell nothing about a song's people: "I need it by", "the party is on". */
+  talk: string
+  /** Between two wishes: "and", "but". */
+  joint: string
+}
+
+/** Words by sign. Expressions are separated by commas; `*` stands for any letters, `+` marks a comparative. */
+export type Words = Record<Sign, string> & {
+  frame: Frame
+  /** Words that show what a song is about. */
+  themes: Record<Theme, string>
+  /** Ordinal numbers: "first", "last" (-1), "the middle one" (0). */
+  numbers: Record<number, string>
+  /** Numbers that count only behind a target: "verse two". */
+  counts: Record<number, string>
+}
+
+export interface Found {
+  sign: Sign | 'number' | 'theme' | keyof Frame
+  theme?: Theme
+  at: number
+  end: number
+  text: string
+  /** Of a number. */
+  value?: number
+  /** "Sadder" instead of "sad". */
+  isMore?: true
+  /** A number that counts only behind a target. */
+  isCount?: true
+}
+
+interface Token {
+  at: number
+  end: number
+  /** All ways to read it: Arabic joins small words such as "and" and "the" to the next one. */
+  forms: readonly string[]
+}
+
+/** One expression of a list. A word that ends in `*` stands for all that begin so. */
+interface Entry extends Pick<Found, 'sign' | 'theme' | 'value' | 'isMore' | 'isCount'> {
+  words: string[]
+}
+
+/** Without differences in writing: capitals, hamza, vowel signs, traditional characters. */
+export const folded = (text: string): string =>
+  simplified(
+    text
+      .toLowerCase()
+      .replace(/[’‘`´]/g, "'")
+      .replace(/[\u064B-\u0652\u0670\u0640]/g, '')
+      .replace(/[أإآٱ]/g, 'ا')
+      .replaceAll('ة', 'ه')
+      .replace(/[ىئ]/g, 'ي')
+      .replaceAll('ؤ', 'و')
+      .replaceAll('ß', 'ss')
+      .replace(/[٠-٩]/g, (digit) => String(digit.charCodeAt(0) - 0x0660)),
+  )
+
+const piece =
+  /\p{Script=Han}|\d+(?:[.:]\d+)?|[\p{L}\p{M}](?:[\p{L}\p{M}\p{N}]|['’-](?=\p{L}))*\*?|[^\s\p{L}\p{M}\p{N}]/gu
+
+/** Small words that Arabic joins to the next one. */
+const joined = /^[وف]?(?:[بلك]?ال|لل|[بلك])?(?=\p{L}{2})/u
+
+const bareNegation = /^(do|does|did|ca|wo|is|are|was|were|have|has|should|would|could)nt$/
+const bareVerb = /^(it|that|he|she|there|what|who|let)s$|^(i)(m|ve|d)$|^(they|you)(re|ve)$/
+
+function formsOf(word: string): string[] {
+  const plain = folded(word)
+  if (bareNegation.test(plain)) return [plain, plain.replace(/t$/, "'t")]
+  if (bareVerb.test(plain)) return [plain, plain.replace(/(re|ve|[smd])$/, "'$1")]
+  if (!/\p{Script=Arabic}/u.test(plain)) return [plain]
+  const all = joined.exec(plain)?.[0] ?? ''
+  return [...new Set(Array.from({ length: all.length + 1 }, (_, size) => plain.slice(size)))]
+}
+
+const tokensIn = (text: string): Token[] =>
+  [...text.matchAll(piece)].map((match) => ({
+    at: match.index,
+    end: match.index + match[0].length,
+    forms: formsOf(match[0]),
+  }))
+
+export const listOf = (list: string): string[] =>
+  list
+    .split(/\s*[,\n]\s*/)
+    .map((one) => one.trim())
+    .filter(Boolean)
+
+function entriesOf({ numbers, counts, frame, themes, ...signs }: Words): Entry[] {
+  const entries: Entry[] = []
+  const add = (list: string, entry: Omit<Entry, 'words'>) => {
+    for (const one of listOf(list)) {
+      const isMore = one.startsWith('+')
+      const words = [...one.slice(Number(isMore)).matchAll(piece)].map(([word]) => folded(word))
+      entries.push({ ...entry, words, ...(isMore ? { isMore } : {}) })
+    }
+  }
+  for (const [sign, list] of Object.entries({ ...signs, ...frame }))
+    add(list, { sign: sign as Sign })
+  for (const [theme, list] of Object.entries(themes)) add(list, { sign: 'theme', theme: theme as Theme })
+  for (const [value, list] of Object.entries(numbers))
+    add(list, { sign: 'number', value: Number(value) })
+  for (const [value, list] of Object.entries(counts))
+    add(list, { sign: 'number', value: Number(value), isCount: true })
+  return entries
+}
+
+/** Entries by their first word, or by the first letter if that stands for several words. */
+interface Index {
+  byWord: Map<string, Entry[]>
+  byLetter: Map<string, Entry[]>
+  /** Words that typing errors are compared with. */
+  usual: string[]
+}
+const indexes = new Map<Words, Index>()
+
+function indexOf(words: Words): Index {
+  const known = indexes.get(words)
+  if (known) return known
+  const index: Index = { byWord: new Map(), byLetter: new Map(), usual: [] }
+  for (const entry of entriesOf(words)) {
+    const first = entry.words[0]!
+    const [map, key] = first.endsWith('*') ? [index.byLetter, first[0]!] : [index.byWord, first]
+    const others = map.get(key)
+    if (others) others.push(entry)
+    else map.set(key, [entry])
+  }
+  index.usual = [...index.byWord.keys()].filter((word) => /^\p{Script=Latin}{5,}$/u.test(word))
+  indexes.set(words, index)
+  return index
+}
+
+const isWord = ({ forms }: Token, word: string) =>
+  word.endsWith('*')
+    ? forms.some((form) => form.startsWith(word.slice(0, -1)))
+    : forms.includes(word)
+
+/** All expressions of the lists in a text, also where they overlap. */
+function expressionsIn(text: string, words: Words): Found[] {
+  const { byWord, byLetter, usual } = indexOf(words)
+  const tokens = tokensIn(text)
+  return tokens.flatMap((token, start) => {
+    const entries = token.forms.flatMap((form) => [
+      ...(byWord.get(form) ?? []),
+      ...(byLetter.get(form[0]!) ?? []),
+    ])
+    if (entries.length === 0 && /^\p{Script=Latin}{5,}$/u.test(token.forms[0]!)) {
+      const meant = usual.find((word) => isSlip(token.forms[0]!, word))
+      if (meant) {
+        token.forms = [meant]
+        entries.push(...byWord.get(meant)!)
+      }
+    }
+    return entries.flatMap(({ words: expected, ...entry }) => {
+      const isThere = expected.every((word, offset) => {
+        const next = tokens[start + offset]
+        return next && isWord(next, word)
+      })
+      const { end } = tokens[start + expected.length - 1] ?? token
+      return isThere ? [{ ...entry, at: token.at, end, text: text.slice(token.at, end) }] : []
+    })
+  })
+}
+
+/** Kinds that are looked for by themselves. */
+const apart: ReadonlySet<Found['sign']> = new Set<keyof Frame | 'theme'>([
+  ...(['start', 'anywhere', 'close', 'signature', 'talk', 'joint', 'theme'] as const),
+])
+
+/** Where two expressions overlap, the longer one counts: "not bad" is no "bad". */
+function longest(found: readonly Found[]): Found[] {
+  const taken: Found[] = []
+  for (const one of found.toSorted((a, b) => b.end - b.at - (a.end - a.at) || a.at - b.at)) {
+    if (!taken.some((other) => one.at < other.end && other.at < one.end)) taken.push(one)
+  }
+  return taken.toSorted((a, b) => a.at - b.at)
+}
+
+export function signsIn(text: string, words: Words): Found[] {
+  const numbers = [...folded(text).matchAll(/(?<![\d.:])\d{1,3}(?![\d:]|\.\d)/g)]
+  const plain = numbers.length > 0 ? tokensIn(text).filter(({ forms }) => /^\d{1,3}$/.test(forms[0]!)) : []
+  const counts = plain.map(({ at, end, forms }): Found => ({
+    ...{ sign: 'number', at, end, text: text.slice(at, end) },
+    ...{ value: Number(forms[0]), isCount: true },
+  }))
+  return longest([...expressionsIn(text, words).filter(({ sign }) => !apart.has(sign)), ...counts])
+}
+
+export const framesIn = (text: string, words: Words, kind: keyof Frame): Found[] =>
+  expressionsIn(text, words).filter(({ sign }) => sign === kind)
+
+export const themesIn = (text: string, words: Words): Theme[] =>
+  longest(expressionsIn(text, words).filter(({ sign }) => sign === 'theme')).map(
+    ({ theme }) => theme!,
+  )

@@ -1,0 +1,17 @@
+/** Real words that look like errors in the agent's own ones. */
+const others = new Set([
+  ...['loner', 'lounger', 'veers', 'sower', 'sorter', 'saddler', 'anther', 'pervious', 'sheep'],
+  ...['changer', 'remover', 'replacer', 'rewriter', 'flower', 'mother', 'brother', 'other'],
+])
+
+const sorted = (word: string) => [...word].toSorted().join('')
+
+/** Tells a typing error: two swapped letters, a missing or an extra one. A different letter often makes another word. */
+export function isSlip(typed: string, word: string): boolean {
+  if (typed[0] !== word[0] || typed === word || others.has(typed)) return false
+  if (typed.length === word.length) return sorted(typed) === sorted(word)
+  const [short, long] = typed.length < word.length ? [typed, word] : [word, typed]
+  if (long.length - short.length > 1 || /^[sden]$/.test(long.slice(short.length)) || short.length < 5)
+    return false
+  return [...long].some((_, at) => long.slice(0, at) + long.slice(at + 1) === short)
+}

@@ -1,0 +1,44 @@
+/** Tells the language of a message, and the one that it asks for. */
+import { folded } from './hearing/signs'
+import type { Language } from './types'
+
+const germanWords =
+  /\b(und|ich|der|die|das|dir|mir|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe|hallo|danke|von|vom|zum|zur|aus|bei|nur|er|hat|habe|bin|wird|geht|heißt|kostet|brauche|kannst|könntest|soll|doch|lieber|mal|wie|wo|wer|warum|kein\w*|(?:mein|dein|sein|ihr)(?:e[mnrs]?)?)\b|\b\p{L}*[äöüß]\p{L}*/giu
+const englishWords =
+  /\b(the|a|an|and|i|my|me|we|our|to|of|in|on|for|is|was|with|about|it|song|make|no|not|at|you|her|his|more|less)\b/gi
+
+/** Languages that the agent doesn't speak are answered in English. */
+export function languageOf(text: string): Language {
+  if (/\p{Script=Hiragana}|\p{Script=Katakana}|\p{Script=Hangul}/u.test(text)) return 'en'
+  if (/\p{Script=Han}/u.test(text)) return 'zh'
+  if (/\p{Script=Arabic}/u.test(text)) return /[پچگژ]/.test(text) ? 'en' : 'ar'
+  const german = text.match(germanWords)?.length ?? 0
+  return german > (text.match(englishWords)?.length ?? 0) ? 'de' : 'en'
+}
+
+/** The language of a message in a conversation. It only changes if the message shows another one. */
+export function languageWithin(text: string, before?: Language): Language {
+  const heard = languageOf(text)
+  return before && heard === 'en' && !text.match(englishWords) ? before : heard
+}
+
+const otherWords =
+  /\b(el|la|los|las|se|mi|una|que|para|con|je|ma|mon|est|les|des|une|pour|il|che|per|della|mia|minha|meu|uma|och|jag|min|ik|een|het|van|się|moja|bir|için)\b/gi
+
+/** Tells whether a text is in a language that the agent doesn't speak. */
+export function isForeign(text: string): boolean {
+  const letters = text.match(/\p{L}/gu)?.length ?? 0
+  const latin = text.match(/\p{Script=Latin}/gu)?.length ?? 0
+  if (latin < letters / 2) return true
+  return (text.match(otherWords)?.length ?? 0) > (text.match(englishWords)?.length ?? 0)
+}
+
+const named: readonly (readonly [Language, RegExp])[] = [
+  ['en', /english|englisch|英文|英语|英語|انجليزي|انكليزي/],
+  ['de', /german|deutsch|德语|德文|الماني/],
+  ['zh', /chinese|mandarin|chinesisch|中文|普通话|汉语|国语|صيني/],
+  ['ar', /arabic|arabisch|阿拉伯|عربي/],
+]
+
+export const languageNamed = (text: string): Language | undefined =>
+  named.find(([, name]) => name.test(folded(text)))?.[0]

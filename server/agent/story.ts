@@ -1,0 +1,91 @@
+/** Finds the sentences of a message that are worth singing. The song repeats them word for word. */
+import { jointsIn, tell, wordsOf } from './hearing/clauses'
+import { type Found, framesIn, type Sign, signsIn, themesIn, type Words } from './hearing/signs'
+import type { Language } from './types'
+
+export interface Story {
+  facts: string[]
+  /** What the song shall be about, in the user's words. */
+  about: string[]
+  /** Everything else: requests, wishes and questions. */
+  talk: string
+}
+
+/** Signs of sentences to the agent, which aren't about the song's people. */
+const talking: readonly Sign[] = ['now', 'any', 'others', 'none', 'thanks', 'original', 'undo']
+
+interface Piece {
+  text: string
+  /** The comma or "and" in front of it. */
+  joint: string
+  kind: 'fact' | 'ask' | 'talk'
+  signs: Found[]
+}
+
+function kindOf(text: string, signs: readonly Found[], words: Words, isQuestion: boolean): Piece['kind'] {
+  const has = (...wanted: Sign[]) => signs.some(({ sign }) => wanted.includes(sign as Sign))
+  if (has('ask', 'newSong')) return 'ask'
+  const isAboutSong =
+    (has('song') && has('want', 'add', 'to', 'belongs', 'seems')) ||
+    framesIn(text, words, 'talk').some(({ at }) => at < 20)
+  const isSelf = signs[0]?.sign === 'self' && text.length < 36 && themesIn(text, words).length === 0
+  return isQuestion || isAboutSong || isSelf || has(...talking) ? 'talk' : 'fact'
+}
+
+/** Splits a sentence at its commas and "and", and joins neighbouring facts again. */
+function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] {
+  const pieces: Piece[] = []
+  let from = 0
+  let joint = ''
+  const add = (to: number) => {
+    const text = sentence.slice(from, to).trim()
+    if (!text) return
+    const signs = signsIn(text, words)
+    const kind = kindOf(text, signs, words, isQuestion)
+    const last = pieces.at(-1)
+    if (last?.kind === 'fact' && kind === 'fact') last.text += joint + text
+    else pieces.push({ text, joint, kind, signs })
+  }
+  for (const { at, end, text } of jointsIn(sentence, words)) {
+    if (at < from) continue
+    add(at)
+    joint = /^\p{L}/u.test(text) ? ` ${text.trim()} ` : text
+    from = end
+  }
+  add(sentence.length)
+  return pieces
+}
+
+/** Reads "a rap for my little brother Leo, he loves dinosaurs": whom it is for, and the fact behind it. */
+function requestIn({ text, signs }: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
+  const ask = signs.findLast(({ sign }) => sign === 'ask' || sign === 'newSong')!
+  const isAbout = signs.some(({ sign, at }) => sign === 'about' && at <= ask.end + 2) || /about|über|关于|عن/i.test(ask.text)
+  const rest = text.slice(ask.end).trim()
+  const behind = signsIn(rest, words)
+  const turn = behind.find(({ sign, at }) => at > 0 && (sign === 'person' || sign === 'who'))
+  const subject = (turn ? rest.slice(0, turn.at) : rest).replace(/[\s,，、]+$/u, '')
+  const first = behind[0]
+  const lead = first?.at === 0 && (first.sign === 'to' || first.sign === 'about') ? first.end : 0
+  const bare = subject.slice(lead).trim()
+  const fact = !turn ? [] : turn.sign === 'who' ? [`${bare} ${rest.slice(turn.end).trim()}`] : [rest.slice(turn.at)]
+  return { facts: fact, about: bare && (isAbout || !turn) ? [bare] : turn?.sign === 'person' ? [bare] : [] }
+}
+
+export function storyIn(text: string, language: Language): Story {
+  const words = wordsOf[language]
+  const story: Story = { facts: [], about: [], talk: '' }
+  const talk: string[] = []
+  for (const { text: sentence, isQuestion } of tell(text, language)) {
+    for (const piece of piecesOf(sentence, words, isQuestion)) {
+      if (piece.kind === 'talk') talk.push(piece.text)
+      else if (piece.kind === 'fact') story.facts.push(piece.text)
+      else {
+        const { facts, about } = requestIn(piece, words)
+        story.facts.push(...facts)
+        story.about.push(...about.filter(Boolean))
+        talk.push(piece.text)
+      }
+    }
+  }
+  return { ...story, talk: talk.join('. ') }
+}
