@@ -56,7 +56,7 @@ function counterpart(said: Said, wrong: string, words: readonly Word[], isBehind
 }
 
 /** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
-export function correctionIn(said: Said): Change[] | undefined {
+export function correctionIn(said: Said, next?: Said): Change[] | undefined {
   for (const sign of said.all('not', 'instead')) {
     const behind = wordsOf(said, sign.end)
     const wrong = sungRun(said, behind)
@@ -64,7 +64,11 @@ export function correctionIn(said: Said): Change[] | undefined {
     const end = said.text.indexOf(wrong, sign.end) + wrong.length
     const [before, after] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
     const isBehind = before.length === 0 || said.all('rather').some(({ at }) => at >= end)
-    const right = counterpart(said, wrong, isBehind ? after : before, isBehind)
+    const isOpen = before.length === 0 && after.length === 0
+    const right =
+      isOpen && next?.isStatement
+        ? wordsOf(next).at(-1)?.text
+        : counterpart(said, wrong, isBehind ? after : before, isBehind)
     if (right && folded(right) !== folded(wrong)) return [{ kind: 'exchange', from: wrong, to: right }]
   }
   return undefined
@@ -91,9 +95,12 @@ const likeness = (one: string, other: string) => {
 
 /** "Her name is Rosie", "it’s spelled Zoey". */
 export function nameIn(said: Said): Change[] | undefined {
-  const sign: Found | undefined = said.all('named').at(-1)
+  const words = wordsOf(said)
+  // "He’s Frankie"
+  const isBare = said.signs.length === 1 && said.has('person') && words.length === 1 && words[0]!.kind === 'name'
+  const sign: Found | undefined = isBare ? said.signs[0] : said.all('named').at(-1)
   if (!sign) return undefined
-  const [first] = wordsOf(said, sign.end)
+  const first = words.find(({ at }) => at >= sign.end)
   const to = said.fresh[0] ?? (first && said.text.slice(first.at, first.end))
   if (!to) return undefined
   const known = said.scene.names.filter((name) => isSung(name, said.scene))

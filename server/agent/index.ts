@@ -73,11 +73,12 @@ function answer(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answe
   return read(memory, turn, hasMelody)
 }
 
-const sceneOf = ({ idea, draft }: AgentMemory, language: Language): Scene => ({
+const sceneOf = ({ idea, draft, titles }: AgentMemory, language: Language): Scene => ({
   language,
   lyrics: textOf(draft?.lyrics),
   title: draft?.title ?? '',
   names: idea?.named.who ?? [],
+  titles,
 })
 
 const hasSign = ({ clauses }: Heard, ...wanted: Sign[]) =>
@@ -152,7 +153,7 @@ function begin(
 /** The idea of a first message, with the wishes for its sound. */
 function firstIdea(text: string, language: Language): Idea {
   const idea = listen(text, language)
-  const { changes } = wishesOf(hear(idea.talk, language), { language, lyrics: '', title: '', names: [] })
+  const { changes } = wishesOf(hear(idea.talk, language), { language, lyrics: '', title: '', names: [], titles: [] })
   const kept = changes.filter(({ kind }) => kind !== 'tell' && kind !== 'with' && kind !== 'add')
   return kept.reduce(changed, idea)
 }

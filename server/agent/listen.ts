@@ -7,7 +7,7 @@ import { hearEnglish } from './hearEnglish'
 import { isForeign, languageOf } from './language'
 import { byNameAlone } from './names'
 import { storyIn } from './story'
-import { themesIn, type Words } from './hearing/signs'
+import { signsIn, themesIn, type Words } from './hearing/signs'
 import { wordsOf } from './hearing/clauses'
 import type { Idea, Language, NamedWords, Occasion, Theme } from './types'
 
@@ -49,6 +49,20 @@ function namesOnly(text: string): NamedWords {
   return { who: [], place: [...new Set(names)].slice(0, 2), time: [], thing: [] }
 }
 
+/** Only names, relatives and days are sung. All other nouns just help to choose the theme. */
+function properNames({ who, place, time, thing }: NamedWords, language: Language): NamedWords {
+  const words = wordsOf[language]
+  const has = (text: string, ...signs: string[]) =>
+    signsIn(text, words).some(({ sign }) => signs.includes(sign))
+  const isName = (text: string) => language === 'zh' || language === 'ar' || /^\p{Lu}/u.test(text)
+  return {
+    who: who.filter((one) => (isName(one) || has(one, 'kin')) && !/\d/.test(one)),
+    place: place.filter(isName),
+    time: time.filter((one) => has(one, 'day') && !/\d/.test(one)),
+    thing,
+  }
+}
+
 /** The most words of each kind in an idea. A pasted lyric can name more than a song has room for. */
 const MOST_WORDS = 4
 const MOST_FACTS = 8
@@ -63,8 +77,8 @@ export function listen(
   const { facts, about, talk } = isStrange
     ? { facts: [], about: [], talk: '' }
     : storyIn(rest, language)
-  const said = [...facts, ...about].join('. ')
-  const named = isStrange ? namesOnly(text) : hear[language](said)
+  const said = [...facts, ...about, talk].join('. ')
+  const named = isStrange ? namesOnly(text) : properNames(hear[language](said), language)
   for (const kind of Object.keys(named) as (keyof NamedWords)[]) {
     named[kind] = named[kind].filter((word) => word.length <= LONGEST_NAME)
   }

@@ -12,7 +12,7 @@ export interface Story {
 }
 
 /** Signs of sentences to the agent, which aren't about the song's people. */
-const talking: readonly Sign[] = ['now', 'any', 'others', 'none', 'thanks', 'original', 'undo']
+const talking: readonly Sign[] = ['now', 'others', 'original', 'undo']
 
 interface Piece {
   text: string
@@ -25,11 +25,23 @@ interface Piece {
 function kindOf(text: string, signs: readonly Found[], words: Words, isQuestion: boolean): Piece['kind'] {
   const has = (...wanted: Sign[]) => signs.some(({ sign }) => wanted.includes(sign as Sign))
   if (has('ask', 'newSong')) return 'ask'
-  const isAboutSong =
-    (has('song') && has('want', 'add', 'to', 'belongs', 'seems')) ||
-    framesIn(text, words, 'talk').some(({ at }) => at < 20)
+  const isAboutSong = has('song', 'verse', 'rhyme') || framesIn(text, words, 'talk').length > 0
   const isSelf = signs[0]?.sign === 'self' && text.length < 36 && themesIn(text, words).length === 0
-  return isQuestion || isAboutSong || isSelf || has(...talking) ? 'talk' : 'fact'
+  const isThanks = has('thanks') && text.length < 16
+  return isQuestion || isAboutSong || isSelf || isThanks || has(...talking) ? 'talk' : 'fact'
+}
+
+/** The fact in front of a request without a pause: "passed my test i need a song". */
+function factBefore(text: string, signs: readonly Found[], words: Words): string {
+  const starts = [
+    ...framesIn(text, words, 'talk'),
+    ...signs.filter(({ sign }) => sign === 'ask' || sign === 'newSong' || sign === 'self'),
+  ].map(({ at }) => at)
+  const at = Math.min(...starts)
+  const before = Number.isFinite(at) ? text.slice(0, at).trim() : ''
+  return before.split(' ').length > 3 && signsIn(before, words).some(({ sign }) => sign === 'person')
+    ? before
+    : ''
 }
 
 /** Splits a sentence at its commas and "and", and joins neighbouring facts again. */
@@ -42,6 +54,13 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
     if (!text) return
     const signs = signsIn(text, words)
     const kind = kindOf(text, signs, words, isQuestion)
+    const told = kind === 'fact' || isQuestion ? '' : factBefore(text, signs, words)
+    if (told) {
+      pieces.push({ text: told, joint, kind: 'fact', signs: [] })
+      const rest = text.slice(told.length).trim()
+      pieces.push({ text: rest, joint: ' ', kind, signs: signsIn(rest, words) })
+      return
+    }
     const last = pieces.at(-1)
     if (last?.kind === 'fact' && kind === 'fact') last.text += joint + text
     else pieces.push({ text, joint, kind, signs })

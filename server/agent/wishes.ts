@@ -5,7 +5,7 @@ import { genreIn } from './genres'
 import { hear, type Heard } from './hearing/clauses'
 import { moodOf, wantedQualities } from './hearing/moods'
 import { isSung, Said, type Scene } from './hearing/said'
-import type { Found, Sign } from './hearing/signs'
+import { folded, type Found, type Sign } from './hearing/signs'
 import { languageNamed } from './language'
 import type { VersionWish } from './versions'
 
@@ -36,6 +36,8 @@ const isSentence = (text: string) => text.split(' ').length > 2 || /\p{Script=Ha
 
 /** A new title: "call it Plughole", "another title". */
 const title: Rule = (said) => {
+  const known = said.scene.titles.find((one) => one !== said.scene.title && folded(said.full(said.text)).includes(folded(one)))
+  if (known && said.has('title', 'rather', 'undo', 'good')) return [{ kind: 'title', title: known }]
   if (!said.has('title', 'call')) return undefined
   const sign = said.all('title', 'call').at(-1)!
   const isLong = said.has('not') && !said.has('to')
@@ -62,6 +64,14 @@ const linesOf = (words: string) => words.split(/\s*(?:\/|\n)\s*/).filter(Boolean
 /** Everything about a line, a part or quoted words. */
 const place: Rule = (said, thread) => {
   const { places } = said
+  const [edge] = said.all('opening', 'ending', 'move', 'front', 'end')
+  if (edge && places.every(({ part }) => part === 'ending') && said.fresh.length > 0) {
+    const isFirst = edge.sign === 'opening' || edge.sign === 'front' || /start|begin|open|kick/.test(edge.text)
+    return said.fresh.map((words) => ({
+      ...{ kind: 'newLine', words, place: { line: isFirst ? 1 : -1, said: edge.text } },
+      ...(isFirst ? { isBefore: true } : {}),
+    }))
+  }
   const [first, second] = places
   const here = first ?? (said.has('it', 'other', 'change', 'drop', 'bad') || newWords(said) ? thread.focus : undefined)
   if (!here) return undefined
@@ -110,12 +120,7 @@ const isWholeLine = (quote: string, { lyrics }: Scene) =>
 /** Instruments, styles, voices and tempo. */
 const sound: Rule = (said) => {
   const changes: Change[] = []
-  const isWish =
-    said.has('want', 'add', 'drop', 'only', 'swap', 'change', 'instead', 'more', 'less', 'not', 'to', 'belongs', 'voice') ||
-    said.isQuestion ||
-    said.text.length < 30
-  const isAboutPeople = said.has('person', 'kin') && !said.has('want', 'it', 'song', 'add', 'drop', 'voice')
-  if (!isWish || isAboutPeople) return undefined
+  if (said.isStatement) return undefined
   const bpm = /(\d{2,3})\s*bpm|bpm\D{0,8}(\d{2,3})/i.exec(said.text)
   const beats = Number(bpm?.[1] ?? bpm?.[2] ?? (said.has('fast', 'slow') ? said.all('number').at(-1)?.value : 0))
   if (beats >= 40 && beats <= 220) changes.push({ kind: 'tempo', tempo: beats })
@@ -153,8 +158,8 @@ function isGone(instrument: Found, said: Said): boolean {
 
 /** "Shorter", "too sad", "a bit cold". */
 const quality: Rule = (said, { focus }) => {
-  const isAboutPeople = said.has('person', 'kin') && !said.has('it', 'song', 'want', 'too', 'more')
-  const wanted = isAboutPeople && !said.isQuestion ? [] : wantedQualities(said)
+  const isAboutPeople = said.isStatement && !said.has('it', 'song', 'too')
+  const wanted = isAboutPeople ? [] : wantedQualities(said)
   const changes = wanted.flatMap((one): Change[] => {
     if (one === 'long') return [{ kind: 'longer' }]
     if (one === 'short') return [{ kind: 'shorter' }]
@@ -245,36 +250,40 @@ export function wishesIn(text: string, scene: Scene): Wishes {
 
 const orders: readonly Sign[] = ['add', 'drop', 'change', 'swap', 'move', 'want', 'other', 'translate']
 
+/** Changes that a reason beside a wish may seem to ask for. */
+const isVague = ({ kind }: Change) => !['exchange', 'with', 'title', 'line', 'newLine', 'language'].includes(kind)
+
 export function wishesOf(heard: Heard, scene: Scene): Wishes {
   const wishes: Wishes = { changes: [], unclear: [], isGlad: false }
   const thread: Thread = { kept: [] }
+  const all = heard.clauses.map((clause) => new Said(clause, heard, scene))
+  const hasOrder = all.some((said) => !said.isStatement && said.signs.length > 0 && !said.has('good', 'thanks'))
   /** Changes that only a judgement asks for. A wish about the same place replaces them. */
   let weak: Change[] = []
   const told: string[] = []
-  for (const clause of heard.clauses) {
-    const said = new Said(clause, heard, scene)
+  for (const [at, said] of all.entries()) {
     if (said.has('original')) wishes.version = 'first'
     else if (said.has('undo')) wishes.version ??= 'previous'
-    if (said.has('original', 'undo')) continue
+    if (said.has('original', 'undo') && !said.has('title')) continue
     wishes.isGlad ||= said.has('good', 'thanks') && !said.has('bad', 'too')
-    const corrected = correctionIn(said)
-    const changes = corrected ?? rules.reduce<Change[] | undefined>((found, rule) => found ?? rule(said, thread), undefined)
-    if (changes) {
+    const changes =
+      correctionIn(said, all[at + 1]) ??
+      rules.reduce<Change[] | undefined>((found, rule) => found ?? rule(said, thread), undefined)
+    if (changes && !(said.isStatement && hasOrder && changes.every(isVague))) {
       if (said.places.length === 0 && weak.length > 0 && changes.length > 0 && !said.has('seems')) {
         wishes.changes = wishes.changes.filter((one) => !weak.includes(one))
       }
       weak = said.has('bad', 'seems') && !said.has('change', 'other', 'want') ? changes : []
       wishes.changes.push(...changes)
-    } else if (said.has(...orders) && !said.has('person', 'kin')) {
+    } else if (said.has(...orders) && !said.isStatement) {
       wishes.unclear.push(said.full(said.text))
-    } else if (!said.isQuestion && !said.has('good', 'thanks', 'yes', 'because')) {
+    } else if (said.isStatement && !said.has('good', 'thanks', 'yes', 'because')) {
       told.push(said.full(said.text))
     }
     thread.focus = said.places[0] ?? thread.focus
     thread.told = said.full(said.text)
   }
-  const isStory = wishes.changes.length === 0 && !wishes.version && !wishes.isGlad && wishes.unclear.length === 0
-  const facts = isStory ? told.filter(isSentence) : []
-  if (facts.length > 0) wishes.changes.push({ kind: 'tell', facts })
+  const isStory = !hasWishes(wishes) && !wishes.isGlad && wishes.unclear.length === 0
+  if (isStory && told.some(isSentence)) wishes.changes.push({ kind: 'tell', facts: told.filter(isSentence) })
   return wishes
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { languageOf } from '../agent/listen'
+import { languageOf } from '../agent/language'
 import { createWorld } from '../world/world'
 import { proposeDirections } from './directions'
 import type { Music } from './music'

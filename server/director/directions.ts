@@ -2,7 +2,8 @@
  * Proposes three ways to film a song, with different places, light and pace. Each is based on the user's words or the
  * lyrics.
  */
-import { languageOf, themeOf } from '../agent/listen'
+import { languageOf } from '../agent/language'
+import { themeOf } from '../agent/listen'
 import type { Idea, Language } from '../agent/types'
 import { scenesOfTheme } from '../media/coverIdeas'
 import type { SceneName } from '../media/scenes'
@@ -150,7 +151,7 @@ function paceOf(subject: Subject, told: Idea): Pace {
   const { music, look } = subject
   if (look) return 'steady' // the video's own cuts set the rhythm
   if (
-    told.sound.some((wish) => /slow|quiet|calm|soft|安静|慢|langsam|ruhig|هادئ|بطيئ/i.test(wish))
+    /slow|quiet|calm|soft|安静|慢|langsam|ruhig|هادئ|بطيئ/i.test(told.told)
   ) {
     return 'calm'
   }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { languageOf } from '../agent/listen'
+import { languageOf } from '../agent/language'
 import { wishesIn } from './hear'
 import { describeLook, lookFrom, lookOf } from './looks'
 

@@ -1,7 +1,8 @@
 /** Finds wishes for a film in a text: the hour, the pace, with or without people, another place, fewer shots. */
-import { changesIn } from '../agent/changes'
-import { bothNamed } from '../agent/ideas'
-import { listen, namesIn, splitRefusals } from '../agent/listen'
+import { wishesIn as changesIn } from '../agent/wishes'
+import { byNameAlone } from '../agent/names'
+import { listen, namesIn } from '../agent/listen'
+import { splitRefusals } from '../agent/refusals'
 import type { Idea, Language } from '../agent/types'
 import { scenesNamed } from '../media/sceneWords'
 import type { Hour, Pace, Place } from './plan'
@@ -9,8 +10,8 @@ import type { Hour, Pace, Place } from './plan'
 /** Finds the people, places and things that a film should show, also those in whole sentences about people. */
 export function picture(text: string, language: Language): Idea {
   const idea = listen(text, language)
-  const inFacts = idea.facts.map((fact) => namesIn(fact, language))
-  return { ...idea, named: inFacts.reduce(bothNamed, idea.named) }
+  const named = namesIn(splitRefusals(text, language).rest, language)
+  return { ...idea, named: { ...named, who: byNameAlone(named.who, text) } }
 }
 
 export type Wish =
@@ -133,6 +134,14 @@ const slower =
   /\b(longer (shots|pictures)|fewer cuts|ruhiger|less fast|(?:weniger|nicht so) schnell)\b|镜头长一点|少切/iu
 const faster = /\b(shorter (shots|pictures)|more cuts|faster cuts)\b|镜头短一点|多切/iu
 
+/** Orders to leave something out. */
+const removals: Record<Language, RegExp> = {
+  en: /\b(?:hates?|dislikes?) the word ["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\bdon['’]t like the (?:line about the |line about |word |part about the |part about )?["“]?([\p{L}’' -]+?)["”]?(?=[,.;!?]|$)|\b(?:remove|delete|take out|drop|cut|get rid of|lose|stop (?:using|saying|singing|mentioning)(?: about)?) (?:(?:everything|anything|all) about |the word |every |all the |all |the )?["“]?([\p{L}’' -]+?)["”]?(?= out\b| from\b|[,.;!?]|$)|\bdon['’]t want (?:the |an? |any )?([\p{L}’' -]+?)(?=[,.;!?]|$)|\b(?:take|want|get|have) (?:the word |the )?["“]?([\p{L}’' -]+?)["”]? (?:out|gone|removed)\b/iu,
+  zh: /把([^，。]{1,6}?)(?:去掉|删掉|拿掉|删了|删除)/u,
+  de: /\b(?:streich|streiche|entferne) (?:das wort |den |die |das )?["„]?([\p{L}-]+)/iu,
+  ar: /(?:احذف|أزل) (?:كلمة )?(\p{L}+)/u,
+}
+
 export function wishesIn(text: string, language: Language): Wish[] {
   const wishes: Wish[] = []
   const drop = dropIn(text)
@@ -141,7 +150,7 @@ export function wishesIn(text: string, language: Language): Wish[] {
   if (drop === undefined && photosOut.test(text)) return [{ kind: 'photo', named: text }]
   const hour = hourIn(rest)
   if (hour) wishes.push({ kind: 'hour', hour })
-  const changes = changesIn(rest, language)
+  const { changes } = changesIn(rest, { language, lyrics: '', title: '', names: [], titles: [] })
   const kinds = new Set(changes.map(({ kind }) => kind))
   if (kinds.has('slower') || slower.test(rest)) wishes.push({ kind: 'slower' })
   else if (kinds.has('faster') || faster.test(rest)) wishes.push({ kind: 'faster' })
@@ -153,7 +162,7 @@ export function wishesIn(text: string, language: Language): Wish[] {
     const who = leadIn(rest, language)
     if (who) wishes.push({ kind: 'people', isWanted: true, who })
   }
-  const gone = changes.flatMap((change) => (change.kind === 'without' ? change.words : []))
+  const gone = removals[language].exec(rest)?.slice(1).filter(Boolean) ?? []
   for (const name of [...not, ...gone]) {
     const [scene] = scenesNamed(name)
     if (scene) wishes.push({ kind: 'without', place: { name, scene } })

@@ -1,5 +1,5 @@
 /** Understands typed messages: answers to the director's questions, and changes. */
-import { isOrder } from '../agent/clauses'
+import { isOrder } from './clauses'
 import { tellsSomething } from '../agent/listen'
 import {
   asksOpenly,
@@ -9,7 +9,7 @@ import {
   nowPlease,
   otherPlease,
   praise,
-} from '../agent/phrases'
+} from './phrases'
 import { scenesNamed } from '../media/sceneWords'
 import { directionsCard, reviewCard } from './cards'
 import { describeAnew, PERSON, redressed } from './designs'

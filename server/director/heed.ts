@@ -1,5 +1,5 @@
 /** Makes the changes that a message asks for, and collects those that aren't possible. */
-import { clausesOf, isOrder } from '../agent/clauses'
+import { clausesOf, isOrder } from './clauses'
 import type { Language } from '../agent/types'
 import type { Local } from '../local'
 import { nameInText, redressed } from './designs'

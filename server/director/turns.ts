@@ -4,7 +4,7 @@
  * left the page, and can't be cancelled.
  */
 import type { Language } from '../agent/types'
-import { languageWithin } from '../agent/listen'
+import { languageWithin } from '../agent/language'
 import { replyText } from '../agent/speak'
 import { type OwnRefusal, Refusal } from '../answers'
 import { areaState } from '../areaState'

@@ -42,11 +42,12 @@ const sentenceEnd =
 const noise =
   /(?:\b(?:a?(?:ha){2,}h?|(?:he){2,}|(?:hi){2,}|hh+|x+d+|lo+l|lmf?ao+)\b|哈{2,}|嘿{2,}|呵{2,}|(?<!\p{L})ه{3,}(?!\p{L})|hhh+|\p{Extended_Pictographic}|\uFE0F|\u200D|[~～]+)/giu
 
-function withoutStart(text: string, words: Words): string {
+function withoutStart(text: string, words: Words, isStory: boolean): string {
   const bare = text.replace(/^[\s,.!:،，、–—-]+/u, '')
-  const found = framesIn(bare, words, 'start').filter(({ at }) => at === 0)
+  const frames = [...framesIn(bare, words, 'start'), ...(isStory ? [] : framesIn(bare, words, 'opinion'))]
+  const found = frames.filter(({ at }) => at === 0)
   const end = Math.max(0, ...found.map((one) => one.end))
-  return end > 0 ? withoutStart(bare.slice(end), words) : bare
+  return end > 0 ? withoutStart(bare.slice(end), words, isStory) : bare
 }
 
 function withoutClose(text: string, words: Words): string {
@@ -57,12 +58,12 @@ function withoutClose(text: string, words: Words): string {
 }
 
 /** Takes the frame off a sentence. */
-export function withoutFrame(text: string, words: Words): string {
+export function withoutFrame(text: string, words: Words, isStory = false): string {
   const bare = framesIn(text, words, 'anywhere').reduceRight(
     (left, { at, end }) => `${left.slice(0, at)} ${left.slice(end)}`,
     text,
   )
-  return withoutClose(withoutStart(bare, words), words).replace(/\s+/g, ' ').trim()
+  return withoutClose(withoutStart(bare, words, isStory), words).replace(/\s+/g, ' ').trim()
 }
 
 /** Takes the greeting and the name from the end of a letter. */
@@ -81,6 +82,7 @@ const deeds: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['funny', 'calm', 'wild', 'tender', 'cheesy', 'hopeful', 'serious', 'boring'] as const),
   ...(['man', 'woman', 'choir', 'duet', 'whisper', 'instrument', 'except', 'any'] as const),
 ])
+const degrees: ReadonlySet<Found['sign']> = new Set<Sign>(['more', 'less', 'too', 'only', 'any'])
 const statements: ReadonlySet<Found['sign']> = new Set<Sign>(['because', 'person', 'seems'])
 const contents: ReadonlySet<Found['sign']> = new Set<Sign>(['line', 'title', 'call', 'ending', 'opening'])
 
@@ -105,8 +107,10 @@ function split(sentence: string, words: Words): string[] {
     const isWhole = before.some(({ sign }) => deeds.has(sign) && sign !== 'instrument')
     const isOpen = before.some(({ sign }) => contents.has(sign)) && before.some(({ sign }) => sign === 'to')
     const early = after.filter(({ at }) => at < NEAR)
-    const goesOn = after.some(({ sign }) => deeds.has(sign)) && early.length > 0
+    const goesOn = early.length > 0 && after.some(({ sign }) => deeds.has(sign) && !degrees.has(sign))
     const hasDeed = early.some(({ sign }) => deeds.has(sign)) || (goesOn && !isOpen)
+    const isHalf = before.some(({ sign }) => sign === 'swap') && !goesOn
+    if (isHalf) continue
     const isReason = /[,،，、–—-]/.test(joint.text) && !isOpen && early.some(({ sign, at }) => at < 4 && statements.has(sign))
     if ((isWhole && hasDeed) || isReason) return [left, ...split(right, words)]
   }
@@ -148,11 +152,11 @@ interface Sentence {
 }
 
 /** Splits a text into sentences without their frame. */
-function sentencesIn(text: string, words: Words): Sentence[] {
+function sentencesIn(text: string, words: Words, isStory = false): Sentence[] {
   const sentences: Sentence[] = []
   let from = 0
   const add = (to: number, end = '') => {
-    const bare = withoutFrame(text.slice(from, to), words)
+    const bare = withoutFrame(text.slice(from, to), words, isStory)
     if (/[\p{L}\p{N}\uE000-\uF8FF]/u.test(bare))
       sentences.push({ text: bare, isQuestion: /[?？؟]/u.test(end) })
     from = to + end.length
@@ -178,7 +182,7 @@ export function tell(text: string, language: Language): Sentence[] {
   const story = withoutSignature(open, words)
     .replace(noise, ' ')
     .replace(/[:：](?!\d)/gu, '.\n')
-  return sentencesIn(story, words).map((one) => ({ ...one, text: withQuotes(one.text, quotes) }))
+  return sentencesIn(story, words, true).map((one) => ({ ...one, text: withQuotes(one.text, quotes) }))
 }
 
 export function hear(text: string, language: Language): Heard {

@@ -13,11 +13,18 @@ export interface Scene {
   title: string
   /** People in the song. */
   names: readonly string[]
+  /** All titles that were offered. */
+  titles: readonly string[]
 }
 
 const units = { line: 'line', verse: 'verse', chorus: 'chorus', bridge: 'bridge', ending: 'ending' } as const
 type Unit = keyof typeof units
 const isUnit = (sign: Found['sign']): sign is Unit => Object.hasOwn(units, sign)
+
+const orders: readonly Sign[] = [
+  ...(['add', 'drop', 'change', 'swap', 'move', 'repeat', 'belongs', 'forgot', 'named'] as const),
+  ...(['title', 'line', 'verse', 'chorus', 'bridge', 'call', 'want', 'song'] as const),
+]
 
 const bare = (line: string) => folded(line).replace(/[^\p{L}\p{N}]+/gu, ' ').trim()
 
@@ -50,6 +57,16 @@ export class Said {
       ...this.numbered(),
       ...quotes.filter(isOld).map((quote) => ({ quote, said: `“${quote}”` })),
     ]
+  }
+
+  /** Tells a statement about people, such as "my brother wants to dance to it", from an order or a judgement. */
+  get isStatement(): boolean {
+    const [first] = this.signs
+    const isAboutPeople =
+      first !== undefined &&
+      first.at < 4 &&
+      ['person', 'kin', 'because', 'self', 'who'].includes(first.sign)
+    return isAboutPeople && !this.isQuestion && !this.has(...orders)
   }
 
   has(...signs: Sign[]): boolean {

@@ -155,6 +155,8 @@ export type Sign =
 export interface Frame {
   /** At the beginning of a sentence: "Hello", "could you", "well". */
   start: string
+  /** Before an opinion: "I think", "my wife says". */
+  opinion: string
   /** Anywhere: "please". */
   anywhere: string
   /** At the end: "thanks", "if you can". */
@@ -328,7 +330,7 @@ function expressionsIn(text: string, words: Words): Found[] {
 
 /** Kinds that are looked for by themselves. */
 const apart: ReadonlySet<Found['sign']> = new Set<keyof Frame | 'theme'>([
-  ...(['start', 'anywhere', 'close', 'signature', 'talk', 'joint', 'theme'] as const),
+  ...(['start', 'anywhere', 'close', 'opinion', 'signature', 'talk', 'joint', 'theme'] as const),
 ])
 
 /** Where two expressions overlap, the longer one counts: "not bad" is no "bad". */
