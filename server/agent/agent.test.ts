@@ -116,7 +116,7 @@ describe('from an idea to a draft', () => {
     for (const word of ['trains', 'Paul', 'Hull', 'Nine Carriages']) {
       expect(draft!.lyrics).toContain(word)
     }
-    expect(memory().titles).toContain("Nine Carriages")
+    expect(memory().titles).toContain('Nine Carriages')
   })
 
   it.each([

@@ -20,7 +20,15 @@ export interface Place {
 
 /** Who sings. */
 export type VoiceName =
-  'alone' | 'duet' | 'choir' | 'letter' | 'child' | 'hummed' | 'man' | 'woman' | 'children'
+  | 'alone'
+  | 'duet'
+  | 'choir'
+  | 'letter'
+  | 'child'
+  | 'hummed'
+  | 'man'
+  | 'woman'
+  | 'children'
 
 /** Changes of the words. */
 export type TextChange =

@@ -17,7 +17,22 @@ export interface Choice {
   rest: Heard
 }
 
-const small: readonly (Sign | 'number')[] = ['it', 'idea', 'title', 'number', 'good', 'want', 'not', 'except', 'any', 'seems', 'meant', 'drop', 'bad', 'to']
+const small: readonly (Sign | 'number')[] = [
+  'it',
+  'idea',
+  'title',
+  'number',
+  'good',
+  'want',
+  'not',
+  'except',
+  'any',
+  'seems',
+  'meant',
+  'drop',
+  'bad',
+  'to',
+]
 
 /** The position that a clause names: "the second one", "2", "the middle one". */
 function numberIn(said: Said, count: number): number | undefined {
@@ -62,11 +77,21 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
   for (const clause of heard.clauses) {
     const said = new Said(clause, heard, scene)
     const full = said.full(said.text)
-    const isOfTitle = shownTitles.length > 0 && !said.has('idea') && !(said.has('meant') && !said.has('title'))
+    const isOfTitle =
+      shownTitles.length > 0 && !said.has('idea') && !(said.has('meant') && !said.has('title'))
     const at = numberIn(said, isOfTitle ? shownTitles.length : shown.length)
-    const offer = named && isNamed(full, named.plan.name!) ? named : at !== undefined && !isOfTitle ? shown[at] : undefined
+    const offer =
+      named && isNamed(full, named.plan.name!)
+        ? named
+        : at !== undefined && !isOfTitle
+          ? shown[at]
+          : undefined
     const title =
-      namedTitle && isNamed(full, namedTitle) ? namedTitle : at !== undefined && isOfTitle ? shownTitles[at] : undefined
+      namedTitle && isNamed(full, namedTitle)
+        ? namedTitle
+        : at !== undefined && isOfTitle
+          ? shownTitles[at]
+          : undefined
     if (offer ?? title) {
       if (refuses(said)) choice.refused.push(offer?.plan.name ?? title!)
       else if (offer) choice.offer = offer
@@ -75,11 +100,12 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
       continue
     }
     const isAny = said.has('any', 'now', 'yes', 'sing')
-    const wantsOthers = said.has('others', 'none') || (said.has('bad', 'boring', 'cheesy', 'too') && !said.has('kin', 'person'))
+    const wantsOthers =
+      said.has('others', 'none') ||
+      (said.has('bad', 'boring', 'cheesy', 'too') && !said.has('kin', 'person'))
     choice.isAny ||= isAny
     choice.wantsOthers ||= wantsOthers && !isAny
     if (!isAny && !wantsOthers) choice.rest.clauses.push(clause)
   }
   return choice
 }
-

@@ -42,7 +42,9 @@ function sungRun(said: Said, words: readonly Word[]): string | undefined {
 
 /** The words that take the place of others: of the same kind if possible, and near. */
 function counterpart(said: Said, wrong: string, words: readonly Word[], isBehind: boolean) {
-  const kind = wordsOf(said).find(({ text }) => wrong.endsWith(text) || wrong.startsWith(text))?.kind
+  const kind = wordsOf(said).find(
+    ({ text }) => wrong.endsWith(text) || wrong.startsWith(text),
+  )?.kind
   const ordered = isBehind ? words : words.toReversed()
   const found = ordered.find((word) => word.kind === kind) ?? ordered[0]
   if (!found) return undefined
@@ -69,7 +71,8 @@ export function correctionIn(said: Said, next?: Said): Change[] | undefined {
       isOpen && next?.isStatement
         ? wordsOf(next).at(-1)?.text
         : counterpart(said, wrong, isBehind ? after : before, isBehind)
-    if (right && folded(right) !== folded(wrong)) return [{ kind: 'exchange', from: wrong, to: right }]
+    if (right && folded(right) !== folded(wrong))
+      return [{ kind: 'exchange', from: wrong, to: right }]
   }
   return undefined
 }
@@ -90,14 +93,18 @@ export const people = (said: Said, text = said.full(said.text)): string[] =>
 
 const likeness = (one: string, other: string) => {
   const letters = new Set(folded(one))
-  return [...new Set(folded(other))].filter((letter) => letters.has(letter)).length / Math.max(letters.size, 1)
+  return (
+    [...new Set(folded(other))].filter((letter) => letters.has(letter)).length /
+    Math.max(letters.size, 1)
+  )
 }
 
 /** "Her name is Rosie", "it’s spelled Zoey". */
 export function nameIn(said: Said): Change[] | undefined {
   const words = wordsOf(said)
   // "He’s Frankie"
-  const isBare = said.signs.length === 1 && said.has('person') && words.length === 1 && words[0]!.kind === 'name'
+  const isBare =
+    said.signs.length === 1 && said.has('person') && words.length === 1 && words[0]!.kind === 'name'
   const sign: Found | undefined = isBare ? said.signs[0] : said.all('named').at(-1)
   if (!sign) return undefined
   const first = words.find(({ at }) => at >= sign.end)

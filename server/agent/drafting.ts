@@ -40,7 +40,8 @@ export function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer 
 function newDraft(memory: AgentMemory, idea: Idea, title: string): Card {
   const { lyrics: given, styles: heard = '', fields } = memory.reference ?? {}
   const { plan, style, voice } = memory.chosen!
-  const isInStyle = fields?.cover_type === 'style' && fields.lyrics_edit_mode !== 'preserve' && !!heard
+  const isInStyle =
+    fields?.cover_type === 'style' && fields.lyrics_edit_mode !== 'preserve' && !!heard
   const isNew = !given || isInStyle || fields?.cover_type === 'inspiration'
   const lyrics = isNew ? lyricsFor(idea, title, voice, memory.seed) : given
   const sound = newSound(isInStyle ? styleOf(heard) : style, voice, idea.language)
@@ -84,7 +85,8 @@ function revise(
     const before = JSON.stringify([lyric, sound])
     if (isSound(change)) {
       sound = withSound(sound, change, language)
-      if (change.kind === 'voice') lyric = { ...lyric, text: withMarks(lyric.text, change.voice, language) }
+      if (change.kind === 'voice')
+        lyric = { ...lyric, text: withMarks(lyric.text, change.voice, language) }
     } else {
       lyric = edited(lyric, change, context)
       if (change.kind === 'mood') {
@@ -176,7 +178,12 @@ function ideaAfter(idea: Idea, done: readonly Change[]): Idea {
     not: [...new Set([...idea.not, ...not])],
     facts: rename(idea.facts),
     about: rename(idea.about),
-    named: { ...named, who: rename([...named.who, ...who]), place: rename(named.place), time: rename(named.time) },
+    named: {
+      ...named,
+      who: rename([...named.who, ...who]),
+      place: rename(named.place),
+      time: rename(named.time),
+    },
   }
 }
 
@@ -190,14 +197,19 @@ function writeAnew(
   turn: AgentTurn,
 ): Answer {
   const next: Idea =
-    anew.kind === 'language' ? { ...idea, language: anew.language, facts: [], about: [], wishes: [] } : idea
+    anew.kind === 'language'
+      ? { ...idea, language: anew.language, facts: [], about: [], wishes: [] }
+      : idea
   const offer = anew.kind === 'idea' ? anew.offer : undefined
   const title = offer?.plan.title ?? draft.title
   const { chosen = memory.offers[0]! } = memory
   const written = newDraft({ ...memory, chosen: offer ?? chosen }, next, title!)
   const others = wishes.changes.filter((one) => one !== anew)
   const revision = revise(memory, next, written, others, turn.text)
-  const card = { ...revision.draft, change_summary: [tellOf(anew, next.language), ...revision.draft.change_summary!] }
+  const card = {
+    ...revision.draft,
+    change_summary: [tellOf(anew, next.language), ...revision.draft.change_summary!],
+  }
   const talk = talkIn(next.language)
   return {
     memory: remember({ ...memory, idea: next, chosen: offer ?? chosen }, card),

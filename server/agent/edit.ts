@@ -34,7 +34,10 @@ export function edited(lyric: Lyric, change: TextChange, context: EditContext): 
   const parts = partsOfSheet(lyric.text).filter(({ lines }) => lines.some(Boolean))
   const editor = new Editor(lyric.title, parts, context)
   editor.apply(change)
-  return { title: editor.title, text: sheetOf(editor.parts.filter(({ lines }) => lines.length > 0)) }
+  return {
+    title: editor.title,
+    text: sheetOf(editor.parts.filter(({ lines }) => lines.length > 0)),
+  }
 }
 
 /** Replaces words, whatever their case. If they begin with a capital letter, the new words do, too. */
@@ -104,7 +107,10 @@ class Editor {
         return this.insert(this.partOf('verse', this.company(change.names)))
       case 'view': {
         const [at = 0] = this.indexesOf('verse')
-        const idea = { ...this.context.idea, named: { ...this.context.idea.named, who: [change.who] } }
+        const idea = {
+          ...this.context.idea,
+          named: { ...this.context.idea.named, who: [change.who] },
+        }
         const lines = stanzaFrom(this.texts.views, { ...this.wanted, idea })
         this.parts[at] = { ...this.parts[at]!, lines }
         return
@@ -240,7 +246,8 @@ class Editor {
     }
     const next = bridge === undefined ? undefined : this.parts[bridge + 1]
     if (bridge !== undefined) this.parts.splice(bridge, next?.kind === 'chorus' ? 2 : 1)
-    else if (choruses.length > 1 && choruses.length >= verses.length) this.parts.splice(choruses.at(-1)!, 1)
+    else if (choruses.length > 1 && choruses.length >= verses.length)
+      this.parts.splice(choruses.at(-1)!, 1)
     else this.parts.splice(verses.at(-1)!, 1)
   }
 
@@ -266,7 +273,9 @@ class Editor {
     this.mapLines((line) => {
       if (!mentions(line, words)) return line
       const shorter = outOfLists(line, words)
-      return mentions(shorter, words) ? (withStandIns(line, words, language) ?? this.spareLine()) : shorter
+      return mentions(shorter, words)
+        ? (withStandIns(line, words, language) ?? this.spareLine())
+        : shorter
     })
     if (mentions(this.title, words)) this.rename(this.context.newTitle())
   }
@@ -288,7 +297,9 @@ const FACTS_IN_VERSE = 4
 /** Breaks a long sentence in the middle, if possible at a comma. */
 function linesOf(fact: string): string[] {
   if (fact.length <= LONG_LINE) return [fact]
-  const breaks = [...fact.matchAll(/, | (?=(?:and|but|und|aber|who|that|because|weil|dass|و)\b)| /gu)]
+  const breaks = [
+    ...fact.matchAll(/, | (?=(?:and|but|und|aber|who|that|because|weil|dass|و)\b)| /gu),
+  ]
   const middle = fact.length / 2
   const cost = (at: number, isPause: boolean) => Math.abs(at - middle) - (isPause ? 14 : 0)
   const best = breaks.toSorted(
@@ -314,4 +325,3 @@ export function versesOfFacts(
   }
   return verses
 }
-

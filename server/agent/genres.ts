@@ -4,7 +4,8 @@ import { folded, listOf } from './hearing/signs'
 
 /** The agent's own styles, by all their names. */
 const own: Record<StyleName, string> = {
-  waltz: 'waltz, walzer, 3/4, three four time, dreivierteltakt, ländler, 圆舞曲, 华尔兹, 三拍, فالس',
+  waltz:
+    'waltz, walzer, 3/4, three four time, dreivierteltakt, ländler, 圆舞曲, 华尔兹, 三拍, فالس',
   bossa: 'bossa nova, bossa, samba, 巴萨诺瓦, 波萨诺瓦, بوسا نوفا, بوسا',
   synthwave: 'synthwave, synth wave, 合成器浪潮, سينثويف',
   city: 'city pop, city-pop, 城市流行, سيتي بوب',
@@ -21,7 +22,8 @@ const own: Record<StyleName, string> = {
 /** Other styles, which the agent comes near. */
 const near: Record<StyleName, string> = {
   waltz: 'musette, schunkellied, chanson, 香颂, شانسون',
-  bossa: 'latin, salsa, reggaeton, reggae, calypso, cumbia, tango, flamenco, tropical, 拉丁, 雷鬼, 探戈, لاتيني, ريغي, تانغو, سالسا',
+  bossa:
+    'latin, salsa, reggaeton, reggae, calypso, cumbia, tango, flamenco, tropical, 拉丁, 雷鬼, 探戈, لاتيني, ريغي, تانغو, سالسا',
   synthwave:
     'new wave, synth pop, synthpop, 80s, 80’s, eighties, 1980s, 80er, achtziger, 80er-jahre, neue deutsche welle, ndw, retro, 八十年代, 80年代, 八零年代, 复古, 老歌, الثمانينات, التمانينات, ثمانينات, ريترو',
   city: 'r&b, rnb, soul, funk, funky, jazz, jazzy, jazzig, swing, big band, blues, bluesy, motown, disco, 70s, seventies, 70er, k-pop, kpop, j-pop, 爵士, 放克, 灵魂乐, 蓝调, 迪斯科, 韩流, جاز, سول, بلوز, ديسكو, كي بوب',
@@ -30,7 +32,8 @@ const near: Record<StyleName, string> = {
   lofi: 'rap, rap song, hip hop, hip-hop, hiphop, trap, drill, grime, boom bap, cloud rap, deutschrap, 说唱, 嘻哈, 饶舌, راب, هيب هوب, تراب',
   oud: 'arabic, oriental, khaleeji, خليجي, شرقي, عراقي, أندلسي, موشح, نشيد',
   rock: 'punk, punk rock, punkig, metal, heavy metal, hard rock, grunge, emo, pop punk, ska, hardrock, 朋克, 金属, 重金属, بانك, ميتال',
-  ambient: 'new age, meditation, drone, classical, klassisch, klassik, 古典, 轻音乐, كلاسيكي, كلاسيكية',
+  ambient:
+    'new age, meditation, drone, classical, klassisch, klassik, 古典, 轻音乐, كلاسيكي, كلاسيكية',
   ballad: 'musical, gospel, opera, oper, broadway, 音乐剧, 歌剧, أوبرا',
   indie: 'pop, pop song, popsong, britpop, alternative, shoegaze, 流行, 流行歌, بوب',
   folk: 'country, country and western, americana, bluegrass, sea shanty, shanty, volksmusik, volkslied, irish, celtic, singer-songwriter, singer songwriter, acoustic, akustisch, liedermacher, seemannslied, wanderlied, 乡村, 中国风, 古风, 戏曲, 山歌, 儿歌, كانتري, شعبي قديم, تراثي',
@@ -50,7 +53,11 @@ interface Name extends Omit<Genre, 'said'> {
 const names: Name[] = [own, near]
   .flatMap((table, at) =>
     (Object.entries(table) as [StyleName, string][]).flatMap(([style, list]) =>
-      listOf(list).map((name): Name => ({ style, name: folded(name), ...(at ? { isNear: true } : {}) })),
+      listOf(list).map((name): Name => ({
+        style,
+        name: folded(name),
+        ...(at ? { isNear: true } : {}),
+      })),
     ),
   )
   .toSorted((a, b) => b.name.length - a.name.length)
@@ -64,7 +71,8 @@ export function genreIn(text: string): Genre | undefined {
     const at = plain.indexOf(name)
     if (at < 0) continue
     const isPart =
-      edge.test(name) && (edge.test(plain[at - 1] ?? '') || edge.test(plain[at + name.length] ?? ''))
+      edge.test(name) &&
+      (edge.test(plain[at - 1] ?? '') || edge.test(plain[at + name.length] ?? ''))
     if (!isPart) return { ...genre, said: name }
   }
   return undefined

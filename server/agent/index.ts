@@ -110,7 +110,12 @@ function read(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   }
 
   const heard = hear(text, language)
-  if (idea && (draft || memory.offers.length > 0) && hasSign(heard, 'newSong') && tellsOfAnother(heard)) {
+  if (
+    idea &&
+    (draft || memory.offers.length > 0) &&
+    hasSign(heard, 'newSong') &&
+    tellsOfAnother(heard)
+  ) {
     const fresh = { ...memory, idea: undefined, draft: undefined, chosen: undefined, versions: [] }
     return begin({ ...fresh, offers: [], reference: undefined }, text, language, heard, hasMelody)
   }
@@ -125,7 +130,9 @@ function read(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
 /** Tells a new subject from a wish for the present song, such as "write a song that rhymes". */
 const tellsOfAnother = ({ clauses, language }: Heard) =>
   clauses.some(({ text, signs }) =>
-    signs.some(({ sign }) => sign === 'newSong') ? storyIn(text, language).about.length > 0 || text.length < 24 : false,
+    signs.some(({ sign }) => sign === 'newSong')
+      ? storyIn(text, language).about.length > 0 || text.length < 24
+      : false,
   )
 
 /** Answers the first words about an idea. */
@@ -153,18 +160,29 @@ function begin(
 /** The idea of a first message, with the wishes for its sound. */
 function firstIdea(text: string, language: Language): Idea {
   const idea = listen(text, language)
-  const { changes } = wishesOf(hear(idea.talk, language), { language, lyrics: '', title: '', names: [], titles: [] })
+  const { changes } = wishesOf(hear(idea.talk, language), {
+    language,
+    lyrics: '',
+    title: '',
+    names: [],
+    titles: [],
+  })
   const kept = changes.filter(({ kind }) => kind !== 'tell' && kind !== 'with' && kind !== 'add')
   return kept.reduce(changed, idea)
 }
 
 /** Answers words about the offered ideas or titles. */
 function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard): Answer {
-  const scene = { ...sceneOf(memory, idea.language), lyrics: [...idea.facts, ...idea.about, ...Object.values(idea.named).flat()].join('\n') }
+  const scene = {
+    ...sceneOf(memory, idea.language),
+    lyrics: [...idea.facts, ...idea.about, ...Object.values(idea.named).flat()].join('\n'),
+  }
   const choice = choiceIn(heard, text, memory, scene)
   const wishes = wishesOf(choice.rest, scene)
   const title = wishes.changes.find((one) => one.kind === 'title')
-  const after = wishes.changes.filter(({ kind }) => kind !== 'tell' && kind !== 'title').reduce(changed, idea)
+  const after = wishes.changes
+    .filter(({ kind }) => kind !== 'tell' && kind !== 'title')
+    .reduce(changed, idea)
   const isMore = after !== idea
   const told = wishes.changes.flatMap((one) => (one.kind === 'tell' ? one.facts : []))
   const next = told.length > 0 ? withMore(after, told.join('. ')) : after
@@ -173,13 +191,16 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
   if (choice.title) return write(memory, next, choice.title)
   if (choice.refused.length > 0) return withoutRefused(memory, next, choice.refused, choice.isAny)
   if (choice.isAny) return write(memory, next)
-  const wantsTitles = !!memory.chosen && (!!title || (choice.wantsOthers && !hasSign(heard, 'idea')))
+  const wantsTitles =
+    !!memory.chosen && (!!title || (choice.wantsOthers && !hasSign(heard, 'idea')))
   if (wantsTitles) return offerTitles(memory, next, memory.chosen!)
   if (choice.wantsOthers || title) return offerOthers(memory, next)
   const talk = talkIn(idea.language)
   if (isMore || told.length > 0) {
     const known = new Set(Object.values(idea.named).flat())
-    const fresh = Object.values(next.named).flat().filter((word) => !known.has(word))
+    const fresh = Object.values(next.named)
+      .flat()
+      .filter((word) => !known.has(word))
     if (next.facts.length > idea.facts.length) fresh.push(talk.told)
     return offerPlans(memory, next, talk.heardMore(fresh))
   }
@@ -190,7 +211,12 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
 }
 
 /** Goes on with what is left, or shows it again with something new. */
-function withoutRefused(memory: AgentMemory, idea: Idea, refused: readonly string[], isAny: boolean): Answer {
+function withoutRefused(
+  memory: AgentMemory,
+  idea: Idea,
+  refused: readonly string[],
+  isAny: boolean,
+): Answer {
   const left = memory.offers.slice(-3).filter(({ plan }) => !refused.includes(plan.name!))
   if (!memory.chosen && isAny && left[0]) return offerTitles(memory, idea, left[0])
   return memory.chosen ? offerTitles(memory, idea, memory.chosen) : offerOthers(memory, idea)
@@ -213,11 +239,19 @@ function corrected({ done = [] }: AgentMemory, heard: Heard, scene: Scene): Wish
 
 /** A plain sentence right after a line was replaced is the user's own line. */
 function ownLine({ asked }: AgentMemory, text: string, heard: Heard): Wishes | undefined {
-  const isPlain = heard.clauses.length > 0 && !heard.clauses.some(
-    ({ signs, isQuestion }) => isQuestion || signs.some(({ sign }) => !['it', 'person', 'kin', 'day', 'number', 'seems'].includes(sign)),
-  )
+  const isPlain =
+    heard.clauses.length > 0 &&
+    !heard.clauses.some(
+      ({ signs, isQuestion }) =>
+        isQuestion ||
+        signs.some(({ sign }) => !['it', 'person', 'kin', 'day', 'number', 'seems'].includes(sign)),
+    )
   if (!asked || !isPlain) return undefined
-  return { changes: [{ kind: 'line', place: asked, words: text.trim() }], unclear: [], isGlad: false }
+  return {
+    changes: [{ kind: 'line', place: asked, words: text.trim() }],
+    unclear: [],
+    isGlad: false,
+  }
 }
 
 /** Answers words about the present lyrics: wishes, questions, praise. */
@@ -230,11 +264,15 @@ function hearAboutDraft(
 ): Answer {
   const scene = sceneOf(memory, heard.language)
   const talk = talkIn(heard.language)
-  const named = memory.offers.find(({ plan }) => turn.text.includes(plan.name!) && plan.name !== draft.planName)
+  const named = memory.offers.find(
+    ({ plan }) => turn.text.includes(plan.name!) && plan.name !== draft.planName,
+  )
   const wishes =
     corrected(memory, heard, scene) ??
     ownLine(memory, turn.text, heard) ??
-    (named ? { changes: [{ kind: 'idea', offer: named }], unclear: [], isGlad: false } : wishesOf(heard, scene))
+    (named
+      ? { changes: [{ kind: 'idea', offer: named }], unclear: [], isGlad: false }
+      : wishesOf(heard, scene))
   if (hasWishes(wishes)) return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
   const say = (prose: string) => ({ memory, prose, questions: talk.draftQuestions })
   const { title = '', styles = '', duration = 0 } = draft

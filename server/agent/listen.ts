@@ -18,7 +18,8 @@ const occasions: ReadonlySet<Theme> = new Set<Occasion>([
 ])
 
 /** In these songs the person is absent, and can't sing along. */
-export const isAway = (theme: Theme) => theme === 'missing' || theme === 'petGone' || theme === 'apart'
+export const isAway = (theme: Theme) =>
+  theme === 'missing' || theme === 'petGone' || theme === 'apart'
 
 /** The theme that most words show. If several are equal, the first in the list of words wins: the gravest. */
 export function themeOf(text: string, language = languageOf(text)): Theme | undefined {
@@ -110,5 +111,8 @@ function themeByWords({ who, place }: NamedWords, text: string): Theme {
 /** Tells whether a message holds an idea: a name, a theme, or at least a sentence. */
 export function tellsSomething(text: string): boolean {
   const { named, facts, about } = listen(text)
-  return themeOf(text) !== undefined || Object.values(named).flat().length + facts.length + about.length > 0
+  return (
+    themeOf(text) !== undefined ||
+    Object.values(named).flat().length + facts.length + about.length > 0
+  )
 }

@@ -33,7 +33,9 @@ export function partsAt(parts: readonly SheetPart[], { part, which, quote }: Pla
 /** The lines that a place names. A line of the chorus is found in each chorus. */
 export function linesAt(parts: readonly SheetPart[], place: Place): Spot[] {
   const { part, which, line, quote } = place
-  const spots = parts.flatMap(({ lines }, at) => lines.map((_, index) => ({ part: at, line: index })))
+  const spots = parts.flatMap(({ lines }, at) =>
+    lines.map((_, index) => ({ part: at, line: index })),
+  )
   const textAt = (spot: Spot) => bare(parts[spot.part]!.lines[spot.line]!)
   if (quote) {
     const wanted = bare(quote)
@@ -45,7 +47,13 @@ export function linesAt(parts: readonly SheetPart[], place: Place): Spot[] {
     return found ? twins(parts, found) : []
   }
   const within = partsAt(parts, { ...place, which: which ?? (part === 'chorus' ? undefined : 1) })
-  return within.flatMap((at) => nth(spots.filter((spot) => spot.part === at), line ?? 1) ?? [])
+  return within.flatMap(
+    (at) =>
+      nth(
+        spots.filter((spot) => spot.part === at),
+        line ?? 1,
+      ) ?? [],
+  )
 }
 
 /** The same line of the same chorus, wherever it is sung. */

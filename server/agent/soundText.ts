@@ -62,10 +62,15 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
   const written = (next: readonly string[], more: Partial<Sound> = {}): Sound => {
     const [tempo] = next.filter(isTempo)
     const others = next.filter((piece) => !isTempo(piece))
-    return { ...sound, ...more, styles: [...others, ...(tempo ? [tempo] : [])].join(commas[language]) }
+    return {
+      ...sound,
+      ...more,
+      styles: [...others, ...(tempo ? [tempo] : [])].join(commas[language]),
+    }
   }
   const tempo = tempoOf(sound.styles ?? '') ?? usualTempo(style)
-  const atTempo = (bpm: number) => written([...pieces.filter((piece) => !isTempo(piece)), `${bpm} bpm`])
+  const atTempo = (bpm: number) =>
+    written([...pieces.filter((piece) => !isTempo(piece)), `${bpm} bpm`])
   switch (change.kind) {
     case 'faster':
       return atTempo(Math.min(180, Math.round(tempo * 1.12)))
@@ -83,12 +88,16 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
     case 'instrument': {
       const name = language === 'ar' ? change.name.replace(/^(?:و|ب)?ال/, '') : change.name
       const isThere = pieces.some((piece) => folded(piece).includes(folded(name)))
-      return isThere ? sound : written([...pieces.filter((piece) => !isRefusal(piece, name, language)), name])
+      return isThere
+        ? sound
+        : written([...pieces.filter((piece) => !isRefusal(piece, name, language)), name])
     }
     case 'silent': {
       const left = pieces.filter((piece) => !isAbout(piece, change.name))
       const tags = [sound.tags ?? []].flat().filter((tag) => !isAbout(tag, change.name))
-      const isStyle = sounds[style].words[language].some((word) => folded(word).includes(folded(change.name)))
+      const isStyle = sounds[style].words[language].some((word) =>
+        folded(word).includes(folded(change.name)),
+      )
       const rest = left.some((piece) => !isTempo(piece)) ? left : [...tags, ...left]
       const refused = talkIn(language).without(change.name)
       return written(isStyle ? rest : [...rest, refused], {
@@ -99,7 +108,9 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
     case 'only': {
       const next = alone.find(([name]) => change.names.some((one) => name.test(folded(one))))?.[1]
       const tag = sounds[next ?? 'folk'].words[language][2]!
-      return written([tag, ...change.names, ...pieces.filter(isTempo)], { tags: [tag, ...change.names] })
+      return written([tag, ...change.names, ...pieces.filter(isTempo)], {
+        tags: [tag, ...change.names],
+      })
     }
     case 'voice': {
       const voices = Object.values(talkIn(language).marks).map((mark) => mark.sound)

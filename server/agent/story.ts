@@ -22,7 +22,12 @@ interface Piece {
   signs: Found[]
 }
 
-function kindOf(text: string, signs: readonly Found[], words: Words, isQuestion: boolean): Piece['kind'] {
+function kindOf(
+  text: string,
+  signs: readonly Found[],
+  words: Words,
+  isQuestion: boolean,
+): Piece['kind'] {
   const has = (...wanted: Sign[]) => signs.some(({ sign }) => wanted.includes(sign as Sign))
   if (has('ask', 'newSong')) return 'ask'
   const isAboutSong = has('song', 'verse', 'rhyme') || framesIn(text, words, 'talk').length > 0
@@ -39,7 +44,8 @@ function factBefore(text: string, signs: readonly Found[], words: Words): string
   ].map(({ at }) => at)
   const at = Math.min(...starts)
   const before = Number.isFinite(at) ? text.slice(0, at).trim() : ''
-  return before.split(' ').length > 3 && signsIn(before, words).some(({ sign }) => sign === 'person')
+  return before.split(' ').length > 3 &&
+    signsIn(before, words).some(({ sign }) => sign === 'person')
     ? before
     : ''
 }
@@ -78,7 +84,9 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
 /** Reads "a rap for my little brother Leo, he loves dinosaurs": whom it is for, and the fact behind it. */
 function requestIn({ text, signs }: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
   const ask = signs.findLast(({ sign }) => sign === 'ask' || sign === 'newSong')!
-  const isAbout = signs.some(({ sign, at }) => sign === 'about' && at <= ask.end + 2) || /about|über|关于|عن/i.test(ask.text)
+  const isAbout =
+    signs.some(({ sign, at }) => sign === 'about' && at <= ask.end + 2) ||
+    /about|über|关于|عن/i.test(ask.text)
   const rest = text.slice(ask.end).trim()
   const behind = signsIn(rest, words)
   const turn = behind.find(({ sign, at }) => at > 0 && (sign === 'person' || sign === 'who'))
@@ -86,8 +94,15 @@ function requestIn({ text, signs }: Piece, words: Words): Pick<Story, 'facts' | 
   const first = behind[0]
   const lead = first?.at === 0 && (first.sign === 'to' || first.sign === 'about') ? first.end : 0
   const bare = subject.slice(lead).trim()
-  const fact = !turn ? [] : turn.sign === 'who' ? [`${bare} ${rest.slice(turn.end).trim()}`] : [rest.slice(turn.at)]
-  return { facts: fact, about: bare && (isAbout || !turn) ? [bare] : turn?.sign === 'person' ? [bare] : [] }
+  const fact = !turn
+    ? []
+    : turn.sign === 'who'
+      ? [`${bare} ${rest.slice(turn.end).trim()}`]
+      : [rest.slice(turn.at)]
+  return {
+    facts: fact,
+    about: bare && (isAbout || !turn) ? [bare] : turn?.sign === 'person' ? [bare] : [],
+  }
 }
 
 export function storyIn(text: string, language: Language): Story {

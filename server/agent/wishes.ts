@@ -36,7 +36,9 @@ const isSentence = (text: string) => text.split(' ').length > 2 || /\p{Script=Ha
 
 /** A new title: "call it Plughole", "another title". */
 const title: Rule = (said) => {
-  const known = said.scene.titles.find((one) => one !== said.scene.title && folded(said.full(said.text)).includes(folded(one)))
+  const known = said.scene.titles.find(
+    (one) => one !== said.scene.title && folded(said.full(said.text)).includes(folded(one)),
+  )
   if (known && said.has('title', 'rather', 'undo', 'good')) return [{ kind: 'title', title: known }]
   if (!said.has('title', 'call')) return undefined
   const sign = said.all('title', 'call').at(-1)!
@@ -45,9 +47,23 @@ const title: Rule = (said) => {
   const words = said.fresh.at(-1) ?? (lead ? said.between(lead.end) : '')
   if (words && !isLong) return [{ kind: 'title', title: words }]
   const behind = said.between(sign.end)
-  const isAsked = said.has('change', 'other', 'bad', 'too', 'less', 'drop', 'boring', 'cheesy', 'want', 'long', 'more')
+  const isAsked = said.has(
+    'change',
+    'other',
+    'bad',
+    'too',
+    'less',
+    'drop',
+    'boring',
+    'cheesy',
+    'want',
+    'long',
+    'more',
+  )
   if (isAsked) return [{ kind: 'title' }]
-  return behind && !said.has('good', 'keep', 'seems') ? [{ kind: 'title', title: behind }] : undefined
+  return behind && !said.has('good', 'keep', 'seems')
+    ? [{ kind: 'title', title: behind }]
+    : undefined
 }
 
 /** New words for a line or a part, in quotes, behind a colon or behind "to". */
@@ -66,21 +82,26 @@ const place: Rule = (said, thread) => {
   const { places } = said
   const [edge] = said.all('opening', 'ending', 'move', 'front', 'end')
   if (edge && places.every(({ part }) => part === 'ending') && said.fresh.length > 0) {
-    const isFirst = edge.sign === 'opening' || edge.sign === 'front' || /start|begin|open|kick/.test(edge.text)
+    const isFirst =
+      edge.sign === 'opening' || edge.sign === 'front' || /start|begin|open|kick/.test(edge.text)
     return said.fresh.map((words) => ({
       ...{ kind: 'newLine', words, place: { line: isFirst ? 1 : -1, said: edge.text } },
       ...(isFirst ? { isBefore: true } : {}),
     }))
   }
   const [first, second] = places
-  const here = first ?? (said.has('it', 'other', 'change', 'drop', 'bad') || newWords(said) ? thread.focus : undefined)
+  const here =
+    first ??
+    (said.has('it', 'other', 'change', 'drop', 'bad') || newWords(said) ? thread.focus : undefined)
   if (!here) return undefined
   if (said.has('swap') && first && second) return [{ kind: 'swap', places: [first, second] }]
   const words = newWords(said)
   const isWord = here.quote !== undefined && !isWholeLine(here.quote, said.scene)
   if (isWord) {
     if (words) return [{ kind: 'exchange', from: here.quote!, to: words }]
-    return said.has('good', 'keep') && !said.has('bad', 'drop', 'change') ? [] : [{ kind: 'without', words: [here.quote!] }]
+    return said.has('good', 'keep') && !said.has('bad', 'drop', 'change')
+      ? []
+      : [{ kind: 'without', words: [here.quote!] }]
   }
   const isLine = here.line !== undefined || here.quote !== undefined || said.has('line')
   if (words !== undefined) {
@@ -90,22 +111,34 @@ const place: Rule = (said, thread) => {
     const lines = linesOf(words)
     if (!isLine && !isNew && (lines.length > 1 || said.has('change')))
       return [{ kind: 'another', place: here, lines }]
-    return lines.map((line) => ({ kind: 'newLine', place: here, words: line, ...(isBefore ? { isBefore } : {}) }))
+    return lines.map((line) => ({
+      kind: 'newLine',
+      place: here,
+      words: line,
+      ...(isBefore ? { isBefore } : {}),
+    }))
   }
   if (said.has('repeat')) return [{ kind: 'repeat', place: here }]
-  if (said.has('move') || (said.has('front', 'end') && here.part && !said.has('bad', 'add', 'drop'))) {
+  if (
+    said.has('move') ||
+    (said.has('front', 'end') && here.part && !said.has('bad', 'add', 'drop'))
+  ) {
     return [{ kind: 'move', place: here, to: said.has('end') ? 'end' : 'front' }]
   }
   const about = said.behind('about')
   if (about && here.part) {
     const isNew = said.has('add', 'other', 'more') && here.which === undefined
-    return isNew ? [{ kind: 'add', part: here.part, about }] : [{ kind: 'another', place: here, about }]
+    return isNew
+      ? [{ kind: 'add', part: here.part, about }]
+      : [{ kind: 'another', place: here, about }]
   }
-  if (said.has('drop')) return isLine ? [{ kind: 'line', place: here, words: '' }] : [{ kind: 'drop', place: here }]
+  if (said.has('drop'))
+    return isLine ? [{ kind: 'line', place: here, words: '' }] : [{ kind: 'drop', place: here }]
   const [quality] = wantedQualities(said)
   const mood = quality && moodOf(quality)
   if (mood && !isLine) return [{ kind: 'another', place: here, mood }]
-  if (said.has('add') && here.part && here.which === undefined) return [{ kind: 'add', part: here.part }]
+  if (said.has('add') && here.part && here.which === undefined)
+    return [{ kind: 'add', part: here.part }]
   if (said.has('keep') || (said.has('good') && !said.has('bad'))) {
     thread.kept.push(here)
     return []
@@ -115,21 +148,30 @@ const place: Rule = (said, thread) => {
 }
 
 const isWholeLine = (quote: string, { lyrics }: Scene) =>
-  lyrics.split('\n').some((line) => line.replace(/[\s.,;:!?…。，；：！？،؛؟–—-]+$/u, '').toLowerCase() === quote.toLowerCase())
+  lyrics
+    .split('\n')
+    .some(
+      (line) =>
+        line.replace(/[\s.,;:!?…。，；：！？،؛؟–—-]+$/u, '').toLowerCase() === quote.toLowerCase(),
+    )
 
 /** Instruments, styles, voices and tempo. */
 const sound: Rule = (said) => {
   const changes: Change[] = []
   if (said.isStatement) return undefined
   const bpm = /(\d{2,3})\s*bpm|bpm\D{0,8}(\d{2,3})/i.exec(said.text)
-  const beats = Number(bpm?.[1] ?? bpm?.[2] ?? (said.has('fast', 'slow') ? said.all('number').at(-1)?.value : 0))
+  const beats = Number(
+    bpm?.[1] ?? bpm?.[2] ?? (said.has('fast', 'slow') ? said.all('number').at(-1)?.value : 0),
+  )
   if (beats >= 40 && beats <= 220) changes.push({ kind: 'tempo', tempo: beats })
   const instruments = said.all('instrument')
   const lead = said.all('to').at(-1)
-  const isReplaced = said.has('swap', 'change') && lead && instruments.some(({ at }) => at < lead.at)
+  const isReplaced =
+    said.has('swap', 'change') && lead && instruments.some(({ at }) => at < lead.at)
   const gone = instruments.filter((one) => (isReplaced ? one.at < lead.at : isGone(one, said)))
   const played = instruments.filter((one) => !gone.includes(one))
-  if (said.has('only') && played.length > 0) changes.push({ kind: 'only', names: played.map((one) => one.text) })
+  if (said.has('only') && played.length > 0)
+    changes.push({ kind: 'only', names: played.map((one) => one.text) })
   else changes.push(...played.map((one): Change => ({ kind: 'instrument', name: one.text })))
   changes.push(...gone.map((one): Change => ({ kind: 'silent', name: one.text })))
   const genre = played.length > 0 && !said.has('song') ? undefined : genreIn(said.full(said.text))
@@ -138,7 +180,14 @@ const sound: Rule = (said) => {
   const singer = said.find('man', 'woman', 'child', 'choir', 'duet', 'whisper')
   if (singer && !said.has('not')) {
     const voice = {
-      ...{ man: 'man', woman: 'woman', child: 'children', choir: 'choir', duet: 'duet', whisper: 'hummed' },
+      ...{
+        man: 'man',
+        woman: 'woman',
+        child: 'children',
+        choir: 'choir',
+        duet: 'duet',
+        whisper: 'hummed',
+      },
     }[singer.sign as 'man'] as 'man'
     changes.push({ kind: 'voice', voice })
   }
@@ -148,7 +197,16 @@ const sound: Rule = (said) => {
 /** Tells whether the nearest order in front of an instrument, or else behind it, takes it away. */
 function isGone(instrument: Found, said: Said): boolean {
   const takes: readonly Found['sign'][] = ['drop', 'not', 'less', 'instead', 'bad', 'except']
-  const gives: readonly Found['sign'][] = ['add', 'want', 'more', 'only', 'belongs', 'to', 'rather', 'other']
+  const gives: readonly Found['sign'][] = [
+    'add',
+    'want',
+    'more',
+    'only',
+    'belongs',
+    'to',
+    'rather',
+    'other',
+  ]
   const orders = said.signs.filter(({ sign }) => takes.includes(sign) || gives.includes(sign))
   const nearest = orders.findLast(({ at }) => at < instrument.at)
   const next = orders.find(({ at }) => at > instrument.at)
@@ -175,7 +233,8 @@ const quality: Rule = (said, { focus }) => {
 
 /** "Keep the chorus, change everything else", "not her at all". */
 const everything: Rule = (said, { kept }) => {
-  const isAll = said.has('startOver', 'rest', 'whole') || (said.has('except') && said.places.length > 0)
+  const isAll =
+    said.has('startOver', 'rest', 'whole') || (said.has('except') && said.places.length > 0)
   const isDeed = said.has('startOver', 'change', 'other', 'bad', 'drop')
   const isBad = said.has('bad') && said.places.length === 0
   const hasRhyme = said.has('rhyme')
@@ -205,12 +264,17 @@ const removal: Rule = (said) => {
   const sign = said.all('drop', 'not').at(-1)
   if (!sign || said.has('good')) return undefined
   const words = [said.between(sign.end), said.between(0, sign.at)].map(withoutArticle)
-  const word = words.find((one) => one.length > 1 && one.split(' ').length <= 4 && isSung(one, said.scene))
+  const word = words.find(
+    (one) => one.length > 1 && one.split(' ').length <= 4 && isSung(one, said.scene),
+  )
   return word ? [{ kind: 'without', words: [word] }] : undefined
 }
 
 const withoutArticle = (words: string) =>
-  words.replace(/^(?:the|a|an|any|all|every|der|die|das|den|dem|ein|eine|einen|kein|keine|keinen) /i, '')
+  words.replace(
+    /^(?:the|a|an|any|all|every|der|die|das|den|dem|ein|eine|einen|kein|keine|keinen) /i,
+    '',
+  )
 
 /** Something that shall be in the song. */
 const addition: Rule = (said, { told }) => {
@@ -220,8 +284,11 @@ const addition: Rule = (said, { told }) => {
   }
   if (!said.has('add', 'belongs', 'forgot')) return undefined
   const sign = said.find('belongs') ?? said.find('add', 'forgot')!
-  const words = (sign.sign === 'belongs' ? said.between(0, sign.at) : said.between(sign.end)) || told || ''
-  const isEmpty = said.signs.some(({ sign: one, text }) => (one === 'it' || one === 'person') && text === words)
+  const words =
+    (sign.sign === 'belongs' ? said.between(0, sign.at) : said.between(sign.end)) || told || ''
+  const isEmpty = said.signs.some(
+    ({ sign: one, text }) => (one === 'it' || one === 'person') && text === words,
+  )
   const content = isEmpty ? told : words
   if (!content) return undefined
   const names = people(said, content)
@@ -248,16 +315,28 @@ export function wishesIn(text: string, scene: Scene): Wishes {
   return wishesOf(hear(text, scene.language), scene)
 }
 
-const orders: readonly Sign[] = ['add', 'drop', 'change', 'swap', 'move', 'want', 'other', 'translate']
+const orders: readonly Sign[] = [
+  'add',
+  'drop',
+  'change',
+  'swap',
+  'move',
+  'want',
+  'other',
+  'translate',
+]
 
 /** Changes that a reason beside a wish may seem to ask for. */
-const isVague = ({ kind }: Change) => !['exchange', 'with', 'title', 'line', 'newLine', 'language'].includes(kind)
+const isVague = ({ kind }: Change) =>
+  !['exchange', 'with', 'title', 'line', 'newLine', 'language'].includes(kind)
 
 export function wishesOf(heard: Heard, scene: Scene): Wishes {
   const wishes: Wishes = { changes: [], unclear: [], isGlad: false }
   const thread: Thread = { kept: [] }
   const all = heard.clauses.map((clause) => new Said(clause, heard, scene))
-  const hasOrder = all.some((said) => !said.isStatement && said.signs.length > 0 && !said.has('good', 'thanks'))
+  const hasOrder = all.some(
+    (said) => !said.isStatement && said.signs.length > 0 && !said.has('good', 'thanks'),
+  )
   /** Changes that only a judgement asks for. A wish about the same place replaces them. */
   let weak: Change[] = []
   const told: string[] = []
@@ -284,6 +363,7 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
     thread.told = said.full(said.text)
   }
   const isStory = !hasWishes(wishes) && !wishes.isGlad && wishes.unclear.length === 0
-  if (isStory && told.some(isSentence)) wishes.changes.push({ kind: 'tell', facts: told.filter(isSentence) })
+  if (isStory && told.some(isSentence))
+    wishes.changes.push({ kind: 'tell', facts: told.filter(isSentence) })
   return wishes
 }

@@ -24,7 +24,9 @@ function toldVerses(idea: Idea, sung: string, random: Random): string[][] {
     const [lines] = [stanzas[Math.floor(random() * stanzas.length)]!]
     verses.push(lines.map((line) => line.replace('{about}', () => subject.replaceAll("'", '’'))))
   }
-  const missing = named.who.filter((name) => !mentions([present, ...verses.flat()].join('\n'), [name]))
+  const missing = named.who.filter(
+    (name) => !mentions([present, ...verses.flat()].join('\n'), [name]),
+  )
   if (missing.length > 0) {
     const all = missing.length > 1 ? missing : named.who
     const there = all.join(and[language])
@@ -38,14 +40,24 @@ export function lyricsFor(idea: Idea, title: string, voice: VoiceName, seed: str
   const random = randomFrom(`${seed} ${idea.told} ${title}`)
   const parts: SheetPart[] = []
   const headers = { verse: '[Verse 1]', chorus: '[Chorus]', bridge: '[Bridge]' }
-  const add = (kind: StanzaKind, lines: string[]) => parts.push({ kind, header: headers[kind], lines })
+  const add = (kind: StanzaKind, lines: string[]) =>
+    parts.push({ kind, header: headers[kind], lines })
   const stanza = (kind: StanzaKind) =>
-    stanzaFrom(stanzasFor(idea.language, idea.theme, kind), { idea, title, random, sung: sheetOf(parts) })
+    stanzaFrom(stanzasFor(idea.language, idea.theme, kind), {
+      idea,
+      title,
+      random,
+      sung: sheetOf(parts),
+    })
   add('verse', stanza('verse'))
   const chorus = stanza('chorus')
   add('chorus', chorus)
   const second = stanza('verse')
-  const [told, ...more] = toldVerses(idea, [...parts.flatMap(({ lines }) => lines), ...second].join('\n'), random)
+  const [told, ...more] = toldVerses(
+    idea,
+    [...parts.flatMap(({ lines }) => lines), ...second].join('\n'),
+    random,
+  )
   if (told) add('verse', told)
   add('verse', second)
   add('chorus', chorus)

@@ -150,9 +150,7 @@ const tempos: readonly (readonly [number, Pace])[] = [
 function paceOf(subject: Subject, told: Idea): Pace {
   const { music, look } = subject
   if (look) return 'steady' // the video's own cuts set the rhythm
-  if (
-    /slow|quiet|calm|soft|安静|慢|langsam|ruhig|هادئ|بطيئ/i.test(told.told)
-  ) {
+  if (/slow|quiet|calm|soft|安静|慢|langsam|ruhig|هادئ|بطيئ/i.test(told.told)) {
     return 'calm'
   }
   const tempo = music.song?.arrangement.tempo ?? 100

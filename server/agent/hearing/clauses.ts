@@ -1,13 +1,16 @@
 /** Splits a message into clauses, without greetings, thanks and other words that say nothing about a song. */
 import type { Language } from '../types'
+import { arabic } from './arabic'
+import { chinese } from './chinese'
 import { english } from './english'
+import { german } from './german'
 import { type Found, framesIn, type Sign, signsIn, type Words } from './signs'
 
 export const wordsOf: Record<Language, Words> = {
   en: english,
-  zh: english,
-  de: english,
-  ar: english,
+  zh: chinese,
+  de: german,
+  ar: arabic,
 }
 
 export interface Clause {
@@ -44,7 +47,10 @@ const noise =
 
 function withoutStart(text: string, words: Words, isStory: boolean): string {
   const bare = text.replace(/^[\s,.!:،，、–—-]+/u, '')
-  const frames = [...framesIn(bare, words, 'start'), ...(isStory ? [] : framesIn(bare, words, 'opinion'))]
+  const frames = [
+    ...framesIn(bare, words, 'start'),
+    ...(isStory ? [] : framesIn(bare, words, 'opinion')),
+  ]
   const found = frames.filter(({ at }) => at === 0)
   const end = Math.max(0, ...found.map((one) => one.end))
   return end > 0 ? withoutStart(bare.slice(end), words, isStory) : bare
@@ -63,13 +69,16 @@ export function withoutFrame(text: string, words: Words, isStory = false): strin
     (left, { at, end }) => `${left.slice(0, at)} ${left.slice(end)}`,
     text,
   )
-  return withoutClose(withoutStart(bare, words, isStory), words).replace(/\s+/g, ' ').trim()
+  return withoutClose(withoutStart(bare, words, isStory), words)
+    .replace(/\s+/g, ' ')
+    .trim()
 }
 
 /** Takes the greeting and the name from the end of a letter. */
 function withoutSignature(text: string, words: Words): string {
   const found = framesIn(text, words, 'signature').find(
-    ({ at, end }) => text.length - end < 40 && /(?:^|[\n.!?。！？؟,،，\s])\s*$/u.test(text.slice(0, at)),
+    ({ at, end }) =>
+      text.length - end < 40 && /(?:^|[\n.!?。！？؟,،，\s])\s*$/u.test(text.slice(0, at)),
   )
   return found ? text.slice(0, found.at) : text
 }
@@ -84,7 +93,13 @@ const deeds: ReadonlySet<Found['sign']> = new Set<Sign>([
 ])
 const degrees: ReadonlySet<Found['sign']> = new Set<Sign>(['more', 'less', 'too', 'only', 'any'])
 const statements: ReadonlySet<Found['sign']> = new Set<Sign>(['because', 'person', 'seems'])
-const contents: ReadonlySet<Found['sign']> = new Set<Sign>(['line', 'title', 'call', 'ending', 'opening'])
+const contents: ReadonlySet<Found['sign']> = new Set<Sign>([
+  'line',
+  'title',
+  'call',
+  'ending',
+  'opening',
+])
 
 const NEAR = 14
 
@@ -105,13 +120,18 @@ function split(sentence: string, words: Words): string[] {
     const before = signsIn(left, words)
     const after = signsIn(right, words)
     const isWhole = before.some(({ sign }) => deeds.has(sign) && sign !== 'instrument')
-    const isOpen = before.some(({ sign }) => contents.has(sign)) && before.some(({ sign }) => sign === 'to')
+    const isOpen =
+      before.some(({ sign }) => contents.has(sign)) && before.some(({ sign }) => sign === 'to')
     const early = after.filter(({ at }) => at < NEAR)
-    const goesOn = early.length > 0 && after.some(({ sign }) => deeds.has(sign) && !degrees.has(sign))
+    const goesOn =
+      early.length > 0 && after.some(({ sign }) => deeds.has(sign) && !degrees.has(sign))
     const hasDeed = early.some(({ sign }) => deeds.has(sign)) || (goesOn && !isOpen)
     const isHalf = before.some(({ sign }) => sign === 'swap') && !goesOn
     if (isHalf) continue
-    const isReason = /[,،，、–—-]/.test(joint.text) && !isOpen && early.some(({ sign, at }) => at < 4 && statements.has(sign))
+    const isReason =
+      /[,،，、–—-]/.test(joint.text) &&
+      !isOpen &&
+      early.some(({ sign, at }) => at < 4 && statements.has(sign))
     if ((isWhole && hasDeed) || isReason) return [left, ...split(right, words)]
   }
   return [sentence]
@@ -136,7 +156,10 @@ function maskColon(text: string, quotes: string[], words: Words): string {
       const behind = line.slice(match[0].length)
       const [first = '', ...others] = behind.split(/(?<=[.!?。！？؟])\s+/u)
       let content = first
-      while (others.length > 0 && !signsIn(others[0]!, words).some(({ sign, at }) => at < NEAR && sign !== 'it')) {
+      while (
+        others.length > 0 &&
+        !signsIn(others[0]!, words).some(({ sign, at }) => at < NEAR && sign !== 'it')
+      ) {
         content += ` ${others.shift()}`
       }
       const bare = withoutClose(content, words)
@@ -182,7 +205,10 @@ export function tell(text: string, language: Language): Sentence[] {
   const story = withoutSignature(open, words)
     .replace(noise, ' ')
     .replace(/[:：](?!\d)/gu, '.\n')
-  return sentencesIn(story, words, true).map((one) => ({ ...one, text: withQuotes(one.text, quotes) }))
+  return sentencesIn(story, words, true).map((one) => ({
+    ...one,
+    text: withQuotes(one.text, quotes),
+  }))
 }
 
 export function hear(text: string, language: Language): Heard {

@@ -34,7 +34,8 @@ export function wantedQualities(said: Said): Quality[] {
     if (!isQuality(found.sign)) return []
     const before = said.signs.slice(0, at)
     const isBefore = (...signs: Sign[]) => before.some(({ sign }) => signs.includes(sign as Sign))
-    const isRefused = isBefore('too', 'less', 'not', 'drop') || (said.has('enough') && !isBefore('enough'))
+    const isRefused =
+      isBefore('too', 'less', 'not', 'drop') || (said.has('enough') && !isBefore('enough'))
     const isJudged = isBefore('seems') && !isWish && !found.isMore && !said.isQuestion
     const isFault = faults.has(found.sign) && !isRefused
     const isEnough = said.has('enough') && said.has('not')

@@ -17,7 +17,13 @@ export interface Scene {
   titles: readonly string[]
 }
 
-const units = { line: 'line', verse: 'verse', chorus: 'chorus', bridge: 'bridge', ending: 'ending' } as const
+const units = {
+  line: 'line',
+  verse: 'verse',
+  chorus: 'chorus',
+  bridge: 'bridge',
+  ending: 'ending',
+} as const
 type Unit = keyof typeof units
 const isUnit = (sign: Found['sign']): sign is Unit => Object.hasOwn(units, sign)
 
@@ -26,11 +32,16 @@ const orders: readonly Sign[] = [
   ...(['title', 'line', 'verse', 'chorus', 'bridge', 'call', 'want', 'song'] as const),
 ]
 
-const bare = (line: string) => folded(line).replace(/[^\p{L}\p{N}]+/gu, ' ').trim()
+const bare = (line: string) =>
+  folded(line)
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+    .trim()
 
 /** Tells whether words stand in the present title or lyric. */
-export const isSung = (words: string, { title, lyrics }: Pick<Scene, 'title' | 'lyrics'>): boolean =>
-  words.trim() !== '' && mentions(`${title}\n${lyrics}`, [words.trim()])
+export const isSung = (
+  words: string,
+  { title, lyrics }: Pick<Scene, 'title' | 'lyrics'>,
+): boolean => words.trim() !== '' && mentions(`${title}\n${lyrics}`, [words.trim()])
 
 export class Said {
   readonly text: string
@@ -111,7 +122,8 @@ export class Said {
         !used.has(one) &&
         Math.max(one.at - target.end, target.at - one.end) < 6
       const number =
-        isNear(before) && !(before.isCount && this.scene.language !== 'zh' && !/^\d+\.?$/.test(before.text))
+        isNear(before) &&
+        !(before.isCount && this.scene.language !== 'zh' && !/^\d+\.?$/.test(before.text))
           ? before
           : isNear(after)
             ? after
@@ -133,7 +145,10 @@ export class Said {
     // "verse one and two"
     const more = this.signs.filter((one) => one.sign === 'number' && !used.has(one))
     const others =
-      found.length === 1 && last!.number !== undefined && more.length === 1 && more[0]!.at - last!.sign.end < 20
+      found.length === 1 &&
+      last!.number !== undefined &&
+      more.length === 1 &&
+      more[0]!.at - last!.sign.end < 20
         ? [{ ...last!, number: more[0]!.value }]
         : []
     if (lines.length === 0) return [...parts, ...others].map(placeOf)

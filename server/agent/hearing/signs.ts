@@ -263,7 +263,8 @@ function entriesOf({ numbers, counts, frame, themes, ...signs }: Words): Entry[]
   }
   for (const [sign, list] of Object.entries({ ...signs, ...frame }))
     add(list, { sign: sign as Sign })
-  for (const [theme, list] of Object.entries(themes)) add(list, { sign: 'theme', theme: theme as Theme })
+  for (const [theme, list] of Object.entries(themes))
+    add(list, { sign: 'theme', theme: theme as Theme })
   for (const [value, list] of Object.entries(numbers))
     add(list, { sign: 'number', value: Number(value) })
   for (const [value, list] of Object.entries(counts))
@@ -344,7 +345,8 @@ function longest(found: readonly Found[]): Found[] {
 
 export function signsIn(text: string, words: Words): Found[] {
   const numbers = [...folded(text).matchAll(/(?<![\d.:])\d{1,3}(?![\d:]|\.\d)/g)]
-  const plain = numbers.length > 0 ? tokensIn(text).filter(({ forms }) => /^\d{1,3}$/.test(forms[0]!)) : []
+  const plain =
+    numbers.length > 0 ? tokensIn(text).filter(({ forms }) => /^\d{1,3}$/.test(forms[0]!)) : []
   const counts = plain.map(({ at, end, forms }): Found => ({
     ...{ sign: 'number', at, end, text: text.slice(at, end) },
     ...{ value: Number(forms[0]), isCount: true },

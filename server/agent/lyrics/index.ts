@@ -2,11 +2,15 @@
 import { pick, type Random } from '../../random'
 import { stanzasOf } from '../../seed/songText'
 import type { Idea, Language, NamedWords, Theme } from '../types'
+import { arabic } from './arabic/index'
 import { mentions } from './forbidden'
+import { german } from './german/index'
 import { interim } from './interim'
 import type { ByWeight, Texts } from './texts'
 
-export const textsIn = (language: Language): Texts => interim(language)
+const texts: Partial<Record<Language, Texts>> = { de: german, ar: arabic }
+
+export const textsIn = (language: Language): Texts => texts[language] ?? interim(language)
 
 export type StanzaKind = 'verse' | 'chorus' | 'bridge'
 
@@ -35,7 +39,8 @@ const place = /\{(who|place|time|thing|hook|more)(?:\|([^}]*))?\}/g
 export function stanzaFrom(stanzas: readonly string[][], wanted: Wanted): string[] {
   const filled = stanzas.map((lines) => fill(lines, wanted))
   const isFine = (lines: readonly string[]) => !mentions(lines.join('\n'), wanted.idea.not)
-  const isFresh = (lines: readonly string[]) => !lines.some((line, at) => at > 0 && wanted.sung.includes(line))
+  const isFresh = (lines: readonly string[]) =>
+    !lines.some((line, at) => at > 0 && wanted.sung.includes(line))
   const best = [
     filled.filter((lines) => isFresh(lines) && isFine(lines)),
     filled.filter(isFresh),
@@ -52,7 +57,12 @@ function fill(lines: readonly string[], { idea, title }: Wanted): string[] {
     line
       .replaceAll('{title}', () => title)
       .replace(place, (_, kind: string, usual = '') => {
-        const words = kind === 'hook' ? all : kind === 'thing' || kind === 'more' ? [] : waiting[kind as keyof NamedWords]
+        const words =
+          kind === 'hook'
+            ? all
+            : kind === 'thing' || kind === 'more'
+              ? []
+              : waiting[kind as keyof NamedWords]
         return words.shift() ?? usual
       }),
   )

@@ -32,22 +32,27 @@ const english: Tellers = (() => {
     newLine: ({ words }) => `One more line: “${brief(words)}”`,
     another: ({ place, about, mood }) =>
       `A new ${part(place)}${about ? `, about ${brief(about)}` : ''}${mood ? `, ${moods[mood]}` : ''}`,
-    add: (change) => `One more ${parts[change.part]}${change.about ? `, about ${brief(change.about)}` : ''}`,
+    add: (change) =>
+      `One more ${parts[change.part]}${change.about ? `, about ${brief(change.about)}` : ''}`,
     drop: ({ place }) => `Without that ${part(place)}`,
-    swap: ({ places: [one] }) => `The two ${isLine(one) ? 'lines' : `${part(one)}s`} have changed places`,
+    swap: ({ places: [one] }) =>
+      `The two ${isLine(one) ? 'lines' : `${part(one)}s`} have changed places`,
     move: ({ place, to }) => `The ${part(place)} now comes ${to === 'front' ? 'first' : 'last'}`,
     repeat: ({ place }) => `The ${part(place)} is sung once more`,
-    all: ({ except }) => (except.length > 0 ? 'New words for everything else' : 'New words from start to end'),
+    all: ({ except }) =>
+      except.length > 0 ? 'New words for everything else' : 'New words from start to end',
     shorter: () => 'Shorter: what remains says it all',
     longer: () => 'Longer: there’s one more verse',
-    mood: ({ mood }) => `${moods[mood].replace(/^./, (letter) => letter.toUpperCase())}, above all in the bridge`,
+    mood: ({ mood }) =>
+      `${moods[mood].replace(/^./, (letter) => letter.toUpperCase())}, above all in the bridge`,
     title: ({ title }) => `New title: “${title}”`,
     exchange: ({ from, to }) => `“${from}” is now “${to}”`,
     without: ({ words }) => `Without ${words.map((word) => `“${word}”`).join(', ')}`,
     tell: () => 'What you told me is in the song now',
     with: ({ names }) => `${names.join(' and ')} came in`,
     view: ({ who }) => `${who ? `${who} tells` : 'They tell'} it now`,
-    language: () => 'The song is in English now. Your own sentences would need you to translate them',
+    language: () =>
+      'The song is in English now. Your own sentences would need you to translate them',
     idea: ({ offer }) => `Written again, after “${offer.plan.name}”`,
     faster: () => 'Faster tempo',
     slower: () => 'Slower tempo',
@@ -64,19 +69,36 @@ const english: Tellers = (() => {
 })()
 
 const chinese: Tellers = (() => {
-  const parts: Record<SongPart, string> = { verse: '主歌', chorus: '副歌', bridge: '桥段', ending: '结尾' }
+  const parts: Record<SongPart, string> = {
+    verse: '主歌',
+    chorus: '副歌',
+    bridge: '桥段',
+    ending: '结尾',
+  }
   const moods: Record<Mood, string> = {
-    ...{ sad: '更伤感', happy: '更开心', warm: '更温暖', funny: '更有趣', calm: '更安静', wild: '更有劲' },
+    ...{
+      sad: '更伤感',
+      happy: '更开心',
+      warm: '更温暖',
+      funny: '更有趣',
+      calm: '更安静',
+      wild: '更有劲',
+    },
     ...{ tender: '更温柔', hopeful: '更有希望', serious: '更朴实' },
   }
   const part = ({ part: name = 'verse' }: Place) => parts[name]
   return {
     line: ({ words }) =>
-      words === '' ? '去掉了一句' : words ? `新的一句：“${brief(words)}”` : '那里换了一句；你有自己的词，直接发给我就行',
+      words === ''
+        ? '去掉了一句'
+        : words
+          ? `新的一句：“${brief(words)}”`
+          : '那里换了一句；你有自己的词，直接发给我就行',
     newLine: ({ words }) => `多了一句：“${brief(words)}”`,
     another: ({ place, about, mood }) =>
       `换了一段${part(place)}${about ? `，写的是${brief(about)}` : ''}${mood ? `，${moods[mood]}` : ''}`,
-    add: (change) => `多了一段${parts[change.part]}${change.about ? `，写的是${brief(change.about)}` : ''}`,
+    add: (change) =>
+      `多了一段${parts[change.part]}${change.about ? `，写的是${brief(change.about)}` : ''}`,
     drop: ({ place }) => `去掉了${part(place)}`,
     swap: ({ places: [one] }) => (isLine(one) ? '两句换了位置' : '两段换了位置'),
     move: ({ place, to }) => `${part(place)}放到了${to === 'front' ? '最前面' : '最后'}`,
@@ -97,7 +119,9 @@ const chinese: Tellers = (() => {
     slower: () => '速度更慢',
     tempo: ({ tempo }) => `速度：${tempo} bpm`,
     style: ({ style, said, isNear }) =>
-      isNear ? `换了曲风：${said}，我会的里面最接近的是${sounds[style].words.zh[2]}` : `换了曲风：${sounds[style].words.zh[2]}`,
+      isNear
+        ? `换了曲风：${said}，我会的里面最接近的是${sounds[style].words.zh[2]}`
+        : `换了曲风：${sounds[style].words.zh[2]}`,
     instrument: ({ name }) => `加上了${name}`,
     silent: ({ name }) => `不再有${name}`,
     only: ({ names }) => `只留${names.join('和')}`,
@@ -107,16 +131,32 @@ const chinese: Tellers = (() => {
 
 const german: Tellers = (() => {
   const fresh: Record<SongPart, string> = {
-    ...{ verse: 'Neue Strophe', chorus: 'Neuer Refrain', bridge: 'Neue Bridge', ending: 'Neuer Schluss' },
+    ...{
+      verse: 'Neue Strophe',
+      chorus: 'Neuer Refrain',
+      bridge: 'Neue Bridge',
+      ending: 'Neuer Schluss',
+    },
   }
   const more: Record<SongPart, string> = {
-    ...{ verse: 'Eine Strophe mehr', chorus: 'Ein Refrain mehr', bridge: 'Mit Bridge', ending: 'Mit Schluss' },
+    ...{
+      verse: 'Eine Strophe mehr',
+      chorus: 'Ein Refrain mehr',
+      bridge: 'Mit Bridge',
+      ending: 'Mit Schluss',
+    },
   }
   const the: Record<SongPart, string> = {
     ...{ verse: 'Die Strophe', chorus: 'Der Refrain', bridge: 'Die Bridge', ending: 'Der Schluss' },
   }
   const moods: Record<Mood, string> = {
-    ...{ sad: 'trauriger', happy: 'fröhlicher', warm: 'wärmer', funny: 'lustiger', calm: 'ruhiger' },
+    ...{
+      sad: 'trauriger',
+      happy: 'fröhlicher',
+      warm: 'wärmer',
+      funny: 'lustiger',
+      calm: 'ruhiger',
+    },
     ...{ wild: 'wilder', tender: 'zärtlicher', hopeful: 'hoffnungsvoller', serious: 'schlichter' },
   }
   const name = ({ part = 'verse' }: Place) => part
@@ -133,12 +173,15 @@ const german: Tellers = (() => {
     add: (change) => `${more[change.part]}${change.about ? `, über: ${brief(change.about)}` : ''}`,
     drop: ({ place }) => `${the[name(place)]} ist weg`,
     swap: ({ places: [one] }) => `Die zwei ${isLine(one) ? 'Zeilen' : 'Teile'} haben getauscht`,
-    move: ({ place, to }) => `${the[name(place)]} kommt jetzt ${to === 'front' ? 'zuerst' : 'zuletzt'}`,
+    move: ({ place, to }) =>
+      `${the[name(place)]} kommt jetzt ${to === 'front' ? 'zuerst' : 'zuletzt'}`,
     repeat: ({ place }) => `${the[name(place)]} kommt noch einmal`,
-    all: ({ except }) => (except.length > 0 ? 'Alles andere hat neue Worte' : 'Neue Worte von vorn bis hinten'),
+    all: ({ except }) =>
+      except.length > 0 ? 'Alles andere hat neue Worte' : 'Neue Worte von vorn bis hinten',
     shorter: () => 'Kürzer',
     longer: () => 'Länger: eine Strophe mehr',
-    mood: ({ mood }) => `${moods[mood].replace(/^./, (letter) => letter.toUpperCase())}, vor allem in der Bridge`,
+    mood: ({ mood }) =>
+      `${moods[mood].replace(/^./, (letter) => letter.toUpperCase())}, vor allem in der Bridge`,
     title: ({ title }) => `Neuer Titel: „${title}“`,
     exchange: ({ from, to }) => `Aus „${from}“ wurde „${to}“`,
     without: ({ words }) => `Ohne ${words.map((word) => `„${word}“`).join(', ')}`,
@@ -185,10 +228,13 @@ const arabic: Tellers = (() => {
       `${fresh[name(place)]}${about ? ` عن ${brief(about)}` : ''}${mood ? `، ${moods[mood]}` : ''}`,
     add: (change) => `${fresh[change.part]}${change.about ? ` عن ${brief(change.about)}` : ''}`,
     drop: ({ place }) => `حذفت ${the[name(place)]}`,
-    swap: ({ places: [one] }) => (isLine(one) ? 'تبادل السطران مكانيهما' : 'تبادل المقطعان مكانيهما'),
-    move: ({ place, to }) => `${the[name(place)]} الآن ${to === 'front' ? 'في البداية' : 'في النهاية'}`,
+    swap: ({ places: [one] }) =>
+      isLine(one) ? 'تبادل السطران مكانيهما' : 'تبادل المقطعان مكانيهما',
+    move: ({ place, to }) =>
+      `${the[name(place)]} الآن ${to === 'front' ? 'في البداية' : 'في النهاية'}`,
     repeat: ({ place }) => `${the[name(place)]} مرّة أخرى`,
-    all: ({ except }) => (except.length > 0 ? 'كلمات جديدة لكلّ ما عداها' : 'كلمات جديدة من أوّلها إلى آخرها'),
+    all: ({ except }) =>
+      except.length > 0 ? 'كلمات جديدة لكلّ ما عداها' : 'كلمات جديدة من أوّلها إلى آخرها',
     shorter: () => 'أقصر',
     longer: () => 'أطول: مقطع إضافي',
     mood: ({ mood }) => `${moods[mood]}، خصوصًا في الجسر`,

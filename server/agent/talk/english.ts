@@ -42,7 +42,11 @@ export const englishTalk: Talk = {
     },
     man: { verses: ['', ''], chorus: '', sound: 'male voice' },
     woman: { verses: ['', ''], chorus: '', sound: 'female voice' },
-    children: { verses: ['children', 'children'], chorus: 'all the children', sound: 'children’s choir' },
+    children: {
+      verses: ['children', 'children'],
+      chorus: 'all the children',
+      sound: 'children’s choir',
+    },
   },
   without: (name) => `no ${name}`,
   speaker: (voice, person) => {
