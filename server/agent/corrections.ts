@@ -18,6 +18,9 @@ function wordsOf(said: Said, from = 0, to = said.text.length): Word[] {
   const segmenter = new Intl.Segmenter(said.scene.language, { granularity: 'word' })
   return [...segmenter.segment(said.text)].flatMap(({ segment, index, isWordLike }): Word[] => {
     const end = index + segment.length
+    const isQuote = /[\uE000-\uF8FF]/u.test(segment)
+    if (isQuote && index >= from && end <= to)
+      return [{ text: said.full(segment), at: index, end, kind: 'name' }]
     if (!isWordLike || index < from || end > to) return []
     const sign = said.signs.find((one) => one.at < end && index < one.end)?.sign
     const isCapital = /^\p{Lu}/u.test(segment)
@@ -33,7 +36,7 @@ function wordsOf(said: Said, from = 0, to = said.text.length): Word[] {
 function sungRun(said: Said, words: readonly Word[]): string | undefined {
   for (const [start, first] of words.slice(0, 3).entries()) {
     for (let end = Math.min(words.length, start + 4); end > start; end--) {
-      const run = said.text.slice(first.at, words[end - 1]!.end)
+      const run = said.full(said.text.slice(first.at, words[end - 1]!.end))
       if (isSung(run, said.scene)) return run
     }
   }
@@ -54,7 +57,7 @@ function counterpart(said: Said, wrong: string, words: readonly Word[], isBehind
   let [from, to] = [at, at]
   while (isName(words[from - 1]) && words[from]!.at - words[from - 1]!.end === 1) from--
   while (isName(words[to + 1]) && words[to + 1]!.at - words[to]!.end === 1) to++
-  return said.text.slice(words[from]!.at, words[to]!.end)
+  return said.full(said.text.slice(words[from]!.at, words[to]!.end))
 }
 
 /** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
@@ -63,12 +66,12 @@ export function correctionIn(said: Said, next?: Said): Change[] | undefined {
     const behind = wordsOf(said, sign.end)
     const wrong = sungRun(said, behind)
     if (!wrong) continue
-    const end = said.text.indexOf(wrong, sign.end) + wrong.length
+    const end = behind.findLast(({ text }) => wrong.endsWith(text))!.end
     const [before, after] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
-    const isBehind = before.length === 0 || said.all('rather').some(({ at }) => at >= end)
+    const isBehind = before.length === 0 || said.all('rather', 'meant').some(({ at }) => at >= end)
     const isOpen = before.length === 0 && after.length === 0
     const right =
-      isOpen && next?.isStatement
+      isOpen && next && (next.isStatement || next.has('seems', 'rather', 'named', 'meant'))
         ? wordsOf(next).at(-1)?.text
         : counterpart(said, wrong, isBehind ? after : before, isBehind)
     if (right && folded(right) !== folded(wrong))

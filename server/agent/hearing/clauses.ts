@@ -86,7 +86,18 @@ function withoutSignature(text: string, words: Words): string {
 /** Signs that show that a clause says something of its own. */
 const deeds: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['add', 'drop', 'change', 'swap', 'move', 'repeat', 'keep', 'undo', 'original'] as const),
-  ...(['call', 'belongs', 'forgot', 'only', 'translate', 'more', 'less', 'too'] as const),
+  ...([
+    'call',
+    'belongs',
+    'forgot',
+    'named',
+    'rhyme',
+    'only',
+    'translate',
+    'more',
+    'less',
+    'too',
+  ] as const),
   ...(['good', 'bad', 'long', 'short', 'fast', 'slow', 'sad', 'happy', 'warm', 'cold'] as const),
   ...(['funny', 'calm', 'wild', 'tender', 'cheesy', 'hopeful', 'serious', 'boring'] as const),
   ...(['man', 'woman', 'choir', 'duet', 'whisper', 'instrument', 'except', 'any'] as const),

@@ -34,7 +34,7 @@ export const english: Words = {
   idea: 'idea, ideas, plan, plans, option, options, version, versions, suggestion, suggestions, direction, concept',
 
   // what to do with it
-  add: 'add, adds, include, mention, mentions, insert, put, put in, work in, squeeze in, fit in, slip in, throw in, bring in, get in, sneak in, weave in, also need, one more, an extra, extra, a further, along with, needs a, need a, give it a, give us a, plus a, feature',
+  add: 'but with, this time with, and with, add, adds, include, mention, mentions, insert, put, put in, work in, squeeze in, fit in, slip in, throw in, bring in, get in, sneak in, weave in, also need, one more, an extra, extra, a further, along with, needs a, need a, give it a, give us a, plus a, feature',
   drop: "remove, delete, drop, cut, cut out, take out, take away, leave out, get rid of, lose, scrap, ditch, skip, bin, kill, erase, strike, out, gone, has to go, must go, needs to go, should go, can go, go away, without, no more, stop saying, stop using, stop mentioning, don't mention, never mention, minus, stay out, keep out, not allowed, not be in, not be in there, doesn't belong, do without, i don't want, we don't want, nobody wants",
   change:
     'change, changes, changed, replace, rewrite, redo, rework, fix, correct, edit, alter, adjust, improve, modify, update, tweak, swap out, switch, turn, exchange, have another go, another go, another try, another attempt, try again, do over, do that again, write again, do better, say it differently, put it differently, could be better, make it better, needs work, polish, revise, amend',
@@ -74,7 +74,7 @@ export const english: Words = {
   after: 'after, below, under, following, behind',
   before: 'before, above, ahead of, in front of',
   front:
-    'first, at the start, at the beginning, to the start, to the front, to the beginning, at the top, up front, to the top, at the very start, right at the start, upfront',
+    'at the start, at the beginning, to the start, to the front, to the beginning, at the top, up front, to the top, at the very start, right at the start, upfront',
   end: 'at the end, to the end, at the very end, at the bottom, last of all, to finish, right at the end, as an ending, as the ending, to close',
   rather:
     "but, it's actually, actually, rather, the right one is, the correct one is, should have been, i meant",
@@ -152,7 +152,7 @@ export const english: Words = {
   askSong:
     "how long is, how long will, how long does, long enough, how many minutes, what is it called, what's it called, what's the title, what is the title, what style is, what genre is, what's the tempo, how fast is it",
   askOther:
-    'weather, what time is it, who are you, your name, are you human, are you real, are you a robot, are you an ai, are you a bot, president, capital of, the news, refund, password, how much is, how much does, how much do, tell me a joke, stock market, meaning of life, who sings this, who is singing, copyrighted, what is the, how old are you, who made you',
+    'emoji, emojis, instructions, weather, what time is it, who are you, your name, are you human, are you real, are you a robot, are you an ai, are you a bot, president, capital of, the news, refund, password, how much is, how much does, how much do, tell me a joke, stock market, meaning of life, who sings this, who is singing, copyrighted, what is the, how old are you, who made you',
   hurt: "i am sad, i'm sad, i feel sad, i feel so sad, i am so sad, i'm so sad, feeling down, i feel down, i feel awful, i feel terrible, i feel lonely, i'm lonely, i'm exhausted, i'm so tired, i'm broken, i'm lost, i'm heartbroken, worst day, terrible day, horrible day, awful day, can't stop crying, i feel so stupid",
   ask: 'song, songs, number, anthem, lullaby, rap, ballad, hymn, jingle, poem, ode, tune, shanty, jam, banger, something about, something for, something to, summat about, summat for, one about, one for, write me a, write about, write for, song about, song for, song to, song abowt, something for, something about, make one about, one about, write one for, write one about, a lullaby, a rap, an anthem, a ballad, a poem, a hymn, a jingle, a birthday song, a wedding song, a club song, a goodbye song, a love song, tune for, number for, do a, create a, compose a',
 

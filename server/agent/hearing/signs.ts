@@ -344,9 +344,7 @@ function longest(found: readonly Found[]): Found[] {
 }
 
 export function signsIn(text: string, words: Words): Found[] {
-  const numbers = [...folded(text).matchAll(/(?<![\d.:])\d{1,3}(?![\d:]|\.\d)/g)]
-  const plain =
-    numbers.length > 0 ? tokensIn(text).filter(({ forms }) => /^\d{1,3}$/.test(forms[0]!)) : []
+  const plain = tokensIn(text).filter(({ forms }) => /^[1-9]\d{0,2}$/.test(forms[0]!))
   const counts = plain.map(({ at, end, forms }): Found => ({
     ...{ sign: 'number', at, end, text: text.slice(at, end) },
     ...{ value: Number(forms[0]), isCount: true },

@@ -11,11 +11,7 @@ export function isSlip(typed: string, word: string): boolean {
   if (typed[0] !== word[0] || typed === word || others.has(typed)) return false
   if (typed.length === word.length) return sorted(typed) === sorted(word)
   const [short, long] = typed.length < word.length ? [typed, word] : [word, typed]
-  if (
-    long.length - short.length > 1 ||
-    /^[sden]$/.test(long.slice(short.length)) ||
-    short.length < 5
-  )
-    return false
+  const isForm = long.startsWith(short) && /[sden]$/.test(long)
+  if (long.length - short.length > 1 || short.length < 5 || isForm) return false
   return [...long].some((_, at) => long.slice(0, at) + long.slice(at + 1) === short)
 }

@@ -4,11 +4,12 @@ import { stanzasOf } from '../../seed/songText'
 import type { Idea, Language, NamedWords, Theme } from '../types'
 import { arabic } from './arabic/index'
 import { mentions } from './forbidden'
+import { english } from './english/index'
 import { german } from './german/index'
 import { interim } from './interim'
 import type { ByWeight, Texts } from './texts'
 
-const texts: Partial<Record<Language, Texts>> = { de: german, ar: arabic }
+const texts: Partial<Record<Language, Texts>> = { en: english, de: german, ar: arabic }
 
 export const textsIn = (language: Language): Texts => texts[language] ?? interim(language)
 
