@@ -66,6 +66,7 @@ export type SoundChange =
   | { kind: 'tempo'; tempo: number }
   /** `said` is the user's name for a style that the agent only comes near. */
   | { kind: 'style'; style: StyleName; said: string; isNear?: true }
+  | { kind: 'notStyle'; style: StyleName; said: string }
   | { kind: 'instrument'; name: string }
   | { kind: 'silent'; name: string }
   /** Nothing but these instruments. */
@@ -75,7 +76,17 @@ export type SoundChange =
 export type Change = TextChange | SoundChange
 
 const sounding: ReadonlySet<Change['kind']> = new Set<SoundChange['kind']>([
-  ...(['faster', 'slower', 'tempo', 'style', 'instrument', 'silent', 'only', 'voice'] as const),
+  ...([
+    'faster',
+    'slower',
+    'tempo',
+    'style',
+    'notStyle',
+    'instrument',
+    'silent',
+    'only',
+    'voice',
+  ] as const),
 ])
 
 export const isSound = (change: Change): change is SoundChange => sounding.has(change.kind)

@@ -62,6 +62,7 @@ function counterpart(said: Said, wrong: string, words: readonly Word[], isBehind
 
 /** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
 export function correctionIn(said: Said, next?: Said): Change[] | undefined {
+  if (said.signs[0]?.sign === 'because') return undefined
   for (const sign of said.all('not', 'instead')) {
     const behind = wordsOf(said, sign.end)
     const wrong = sungRun(said, behind)
@@ -103,7 +104,7 @@ const likeness = (one: string, other: string) => {
 }
 
 /** "Her name is Rosie", "it’s spelled Zoey". */
-export function nameIn(said: Said): Change[] | undefined {
+export function nameIn(said: Said, next?: Said): Change[] | undefined {
   const words = wordsOf(said)
   // "He’s Frankie"
   const isBare =
@@ -111,8 +112,11 @@ export function nameIn(said: Said): Change[] | undefined {
   const sign: Found | undefined = isBare ? said.signs[0] : said.all('named').at(-1)
   if (!sign) return undefined
   const first = words.find(({ at }) => at >= sign.end)
-  const to = said.fresh[0] ?? (first && said.text.slice(first.at, first.end))
+  const given = said.fresh[0] ?? first?.text
+  const isOld = given !== undefined && next !== undefined && isSung(given, said.scene)
+  const to = isOld ? wordsOf(next).find(({ kind }) => kind === 'name')?.text : given
   if (!to) return undefined
+  if (isOld) return [{ kind: 'exchange', from: given, to }]
   const known = said.scene.names.filter((name) => isSung(name, said.scene))
   const from = known.toSorted((a, b) => likeness(to, b) - likeness(to, a))[0]
   return from ? [{ kind: 'exchange', from, to }] : [{ kind: 'with', names: [to] }]

@@ -81,8 +81,10 @@ class Editor {
       case 'move':
         return this.move(change.place, change.to)
       case 'repeat': {
+        const [spot] = change.place.line === undefined ? [] : linesAt(this.parts, change.place)
         const [at] = partsAt(this.parts, change.place)
-        if (at !== undefined) this.parts.push(structuredClone(this.parts[at]!))
+        if (spot) this.parts.at(-1)!.lines.push(this.parts[spot.part]!.lines[spot.line]!)
+        else if (at !== undefined) this.parts.push(structuredClone(this.parts[at]!))
         return
       }
       case 'all':
@@ -160,6 +162,7 @@ class Editor {
   private newPart(
     part: SongPart,
     { about, mood, lines }: { about?: string; mood?: Mood; lines?: string[] } = {},
+    sung = sheetOf(this.parts),
   ): SheetPart {
     const kind = part === 'ending' ? 'bridge' : part
     const { language, theme } = this.context.idea
@@ -174,7 +177,7 @@ class Editor {
           : part === 'ending'
             ? this.texts.endings
             : stanzasFor(language, theme, kind)
-    return this.partOf(kind, stanzaFrom(stanzas, this.wanted))
+    return this.partOf(kind, stanzaFrom(stanzas, { ...this.wanted, sung }))
   }
 
   /** Inserts before the last chorus. A chorus goes to the end. */
@@ -227,11 +230,12 @@ class Editor {
 
   private renew(except: readonly Place[]): void {
     const kept = new Set(except.flatMap((place) => partsAt(this.parts, place)))
-    const choruses = this.indexesOf('chorus').filter((at) => !kept.has(at))
-    const chorus = choruses.length > 0 ? this.newPart('chorus').lines : []
+    const old = sheetOf(this.parts)
+    const chorus = this.newPart('chorus').lines
     for (const [at, part] of this.parts.entries()) {
       if (kept.has(at)) continue
-      part.lines = part.kind === 'chorus' ? [...chorus] : this.newPart(part.kind).lines
+      const fresh = () => this.newPart(part.kind, {}, `${old}\n${sheetOf(this.parts)}`).lines
+      part.lines = part.kind === 'chorus' ? [...chorus] : fresh()
     }
   }
 

@@ -85,6 +85,15 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
       const fresh = [...(change.isNear ? [change.said] : []), ...piecesOf(styles)]
       return written([...fresh, ...kept], { tags })
     }
+    case 'notStyle': {
+      const other = change.style === 'folk' ? 'indie' : 'folk'
+      const isPlayed = style === change.style || pieces.some((piece) => isAbout(piece, change.said))
+      if (!isPlayed) return sound
+      const own = piecesOf(sounds[style].words[language][1])
+      const left = pieces.filter((piece) => !own.includes(piece) && !isAbout(piece, change.said))
+      const { styles, tags } = newSound(other, 'alone', language)
+      return written([...piecesOf(styles), ...left.filter((piece) => !isTempo(piece))], { tags })
+    }
     case 'instrument': {
       const name = language === 'ar' ? change.name.replace(/^(?:و|ب)?ال/, '') : change.name
       const isThere = pieces.some((piece) => folded(piece).includes(folded(name)))

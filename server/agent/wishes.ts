@@ -26,20 +26,29 @@ interface Thread {
   focus?: Place
   /** Places that stay as they are. */
   kept: Place[]
+  /** The title was named, and its new words may follow: "… the title. Make it Hafen." */
+  isOnTitle?: boolean
   /** A statement that "put that in" may refer to. */
   told?: string
 }
 
-type Rule = (said: Said, thread: Thread) => Change[] | undefined
+type Rule = (said: Said, thread: Thread, next?: Said) => Change[] | undefined
 
 const isSentence = (text: string) => text.split(' ').length > 2 || /\p{Script=Han}{4}/u.test(text)
 
+const orders: readonly Sign[] = ['add', 'drop', 'change', 'swap', 'move', 'other', 'translate']
+
 /** A new title: "call it Plughole", "another title". */
-const title: Rule = (said) => {
+const title: Rule = (said, { isOnTitle }) => {
   const known = said.scene.titles.find(
     (one) => one !== said.scene.title && folded(said.full(said.text)).includes(folded(one)),
   )
   if (known && said.has('title', 'rather', 'undo', 'good')) return [{ kind: 'title', title: known }]
+  if (isOnTitle && said.has('want', 'only', 'to', 'it') && !said.has('title', 'call', ...orders)) {
+    const lead = said.all('want', 'only', 'to', 'it').at(-1)!
+    const words = said.fresh[0] ?? said.between(lead.end)
+    if (words) return [{ kind: 'title', title: words }]
+  }
   if (!said.has('title', 'call')) return undefined
   const sign = said.all('title', 'call').at(-1)!
   const isLong = said.has('not') && !said.has('to')
@@ -93,7 +102,9 @@ const place: Rule = (said, thread) => {
   const here =
     first ??
     (said.has('it', 'other', 'change', 'drop', 'bad') || newWords(said) ? thread.focus : undefined)
-  if (!here) return undefined
+  const isNoun =
+    said.has('belongs', 'forgot') && here?.which === undefined && said.fresh.length === 0
+  if (!here || isNoun) return undefined
   if (said.has('swap') && first && second) return [{ kind: 'swap', places: [first, second] }]
   const words = newWords(said)
   const isWord = here.quote !== undefined && !isWholeLine(here.quote, said.scene)
@@ -175,8 +186,11 @@ const sound: Rule = (said) => {
   else changes.push(...played.map((one): Change => ({ kind: 'instrument', name: one.text })))
   changes.push(...gone.map((one): Change => ({ kind: 'silent', name: one.text })))
   const genre = played.length > 0 && !said.has('song') ? undefined : genreIn(said.full(said.text))
-  if (genre && said.has('not', 'less', 'drop')) changes.push({ kind: 'silent', name: genre.said })
+  if (genre && said.has('not', 'less', 'drop', 'bad'))
+    changes.push({ kind: 'notStyle', style: genre.style, said: genre.said })
   else if (genre) changes.push({ kind: 'style', ...genre })
+  const bare = said.find('bare')
+  if (bare) changes.push({ kind: 'only', names: [bare.text] })
   const singer = said.find('man', 'woman', 'child', 'choir', 'duet', 'whisper')
   if (singer && !said.has('not')) {
     const voice = {
@@ -298,7 +312,7 @@ const addition: Rule = (said, { told }) => {
     : [{ kind: 'add', part: 'verse', about: content }]
 }
 
-const name: Rule = (said) => nameIn(said)
+const name: Rule = (said, _, next) => nameIn(said, next)
 
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [
@@ -314,17 +328,6 @@ function everythingButPlaces(): Rule {
 export function wishesIn(text: string, scene: Scene): Wishes {
   return wishesOf(hear(text, scene.language), scene)
 }
-
-const orders: readonly Sign[] = [
-  'add',
-  'drop',
-  'change',
-  'swap',
-  'move',
-  'want',
-  'other',
-  'translate',
-]
 
 /** Changes that a reason beside a wish may seem to ask for. */
 const isVague = ({ kind }: Change) =>
@@ -347,19 +350,23 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
     wishes.isGlad ||= said.has('good', 'thanks') && !said.has('bad', 'too')
     const changes =
       correctionIn(said, all[at + 1]) ??
-      rules.reduce<Change[] | undefined>((found, rule) => found ?? rule(said, thread), undefined)
+      rules.reduce<Change[] | undefined>(
+        (found, rule) => found ?? rule(said, thread, all[at + 1]),
+        undefined,
+      )
     if (changes && !(said.isStatement && hasOrder && changes.every(isVague))) {
       if (said.places.length === 0 && weak.length > 0 && changes.length > 0 && !said.has('seems')) {
         wishes.changes = wishes.changes.filter((one) => !weak.includes(one))
       }
       weak = said.has('bad', 'seems') && !said.has('change', 'other', 'want') ? changes : []
       wishes.changes.push(...changes)
-    } else if (said.has(...orders) && !said.isStatement) {
+    } else if (said.has(...orders) && !said.isStatement && !said.startsWithPeople) {
       wishes.unclear.push(said.full(said.text))
     } else if (said.isStatement && !said.has('good', 'thanks', 'yes', 'because')) {
       told.push(said.full(said.text))
     }
     thread.focus = said.places[0] ?? thread.focus
+    thread.isOnTitle = said.has('title')
     thread.told = said.full(said.text)
   }
   const isStory = !hasWishes(wishes) && !wishes.isGlad && wishes.unclear.length === 0

@@ -121,6 +121,7 @@ export const english: Words = {
   choir:
     'choir, chorus of people, everybody sings, everyone sings, all sing, all together, singalong, sing along, sing-along, group singing, crowd, gospel choir, everybody joins in, backing singers, backing vocals, harmonies, many voices',
   duet: 'duet, two voices, two people, two singers, both of us, take turns, taking turns, as a duo, duo, sing it together, sing together, he sings, she sings, one verse each, a verse each, call and response, answer each other, and me singing, alternate',
+  bare: 'a cappella, acapella, a capella, unaccompanied, voices only, only voices, just voices, no instruments, without instruments, no music behind it',
   whisper:
     'whisper, whispered, whispering, whispery, breathy, hum, hummed, humming, murmur, half spoken, spoken, under your breath',
   voice: 'voice, voices, singer, sung, sing, sings, vocals, vocal, singing',

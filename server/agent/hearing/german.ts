@@ -118,6 +118,7 @@ export const german: Words = {
   choir:
     'chor, alle singen, alle zusammen, alle mitsingen, zum mitsingen für alle, gruppe singt, mehrere stimmen, mehrstimmig, gospelchor, alle gemeinsam, im chor, männerchor',
   duet: 'duett, zu zweit, zwei stimmen, zweistimmig, zwei leute, abwechselnd, im wechsel, wir beide, beide singen, zusammen singen, er und sie, jeder eine strophe, wechselgesang',
+  bare: 'a cappella, a capella, acapella, ohne instrumente, nur stimmen, nur gesang, unbegleitet, keine instrumente',
   whisper:
     'flüster*, geflüstert, gehaucht, hauch*, summ*, gesummt, gesprochen, sprechgesang, halb gesprochen, gemurmelt',
   voice: 'stimme, stimmen, gesang, sänger, gesungen, singen, singt, vorgesungen',

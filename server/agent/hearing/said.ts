@@ -72,12 +72,13 @@ export class Said {
 
   /** Tells a statement about people, such as "my brother wants to dance to it", from an order or a judgement. */
   get isStatement(): boolean {
+    return this.startsWithPeople && !this.isQuestion && !this.has(...orders)
+  }
+
+  get startsWithPeople(): boolean {
     const [first] = this.signs
-    const isAboutPeople =
-      first !== undefined &&
-      first.at < 4 &&
-      ['person', 'kin', 'because', 'self', 'who'].includes(first.sign)
-    return isAboutPeople && !this.isQuestion && !this.has(...orders)
+    const isAtStart = first !== undefined && first.at < 4
+    return isAtStart && ['person', 'kin', 'because', 'self', 'who'].includes(first.sign)
   }
 
   has(...signs: Sign[]): boolean {
@@ -135,7 +136,9 @@ export class Said {
       isUnit(sign.sign) ? [{ unit: sign.sign, number: numberOf(at), sign }] : [],
     )
     const last = found.at(-1)
-    const parts = found.filter(({ unit }) => unit !== 'line')
+    const parts = found.filter(
+      ({ unit }) => unit !== 'line' && (unit !== 'ending' || found.length === 1),
+    )
     const lines = found.filter(({ unit }) => unit === 'line')
     const placeOf = ({ unit, number, sign }: (typeof found)[number]): Place => ({
       part: unit as SongPart,

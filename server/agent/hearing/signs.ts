@@ -99,7 +99,8 @@ export type Quality =
   | 'serious'
   | 'boring'
 
-export type Singer = 'man' | 'woman' | 'child' | 'choir' | 'duet' | 'whisper'
+/** Who sings; `bare` is singing without any instrument. */
+export type Singer = 'man' | 'woman' | 'child' | 'choir' | 'duet' | 'whisper' | 'bare'
 
 type Talk =
   | 'yes'

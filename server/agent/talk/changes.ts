@@ -61,6 +61,7 @@ const english: Tellers = (() => {
       isNear
         ? `New sound: ${said}, the nearest I can play is ${sounds[style].words.en[2]}`
         : `New sound: ${sounds[style].words.en[2]}`,
+    notStyle: ({ said }) => `No ${said} any more`,
     instrument: ({ name }) => `With ${name}`,
     silent: ({ name }) => `No ${name} any more`,
     only: ({ names }) => `Only ${names.join(' and ')}`,
@@ -122,6 +123,7 @@ const chinese: Tellers = (() => {
       isNear
         ? `换了曲风：${said}，我会的里面最接近的是${sounds[style].words.zh[2]}`
         : `换了曲风：${sounds[style].words.zh[2]}`,
+    notStyle: ({ said }) => `不再是${said}`,
     instrument: ({ name }) => `加上了${name}`,
     silent: ({ name }) => `不再有${name}`,
     only: ({ names }) => `只留${names.join('和')}`,
@@ -197,6 +199,7 @@ const german: Tellers = (() => {
       isNear
         ? `Neuer Klang: ${said}, am nächsten kommt bei mir ${sounds[style].words.de[2]}`
         : `Neuer Klang: ${sounds[style].words.de[2]}`,
+    notStyle: ({ said }) => `Kein ${said} mehr`,
     instrument: ({ name: instrument }) => `Neu im Klang: ${instrument}`,
     silent: ({ name: instrument }) => `Ohne ${instrument}`,
     only: ({ names }) => `Nur ${names.join(' und ')}`,
@@ -253,6 +256,7 @@ const arabic: Tellers = (() => {
       isNear
         ? `صوت جديد: ${said}، وأقرب ما أعزفه إليه ${sounds[style].words.ar[2]}`
         : `صوت جديد: ${sounds[style].words.ar[2]}`,
+    notStyle: ({ said }) => `بلا ${said}`,
     instrument: ({ name: instrument }) => `مع ${instrument}`,
     silent: ({ name: instrument }) => `بلا ${instrument}`,
     only: ({ names }) => `${names.join(' و')} فقط`,
