@@ -80,6 +80,12 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
     const isOfTitle =
       shownTitles.length > 0 && !said.has('idea') && !(said.has('meant') && !said.has('title'))
     const at = numberIn(said, isOfTitle ? shownTitles.length : shown.length)
+    const isStory =
+      said.startsWithPeople && !said.has('good', 'want', 'title', 'idea', 'meant', 'it')
+    if (isStory) {
+      choice.rest.clauses.push(clause)
+      continue
+    }
     const offer =
       named && isNamed(full, named.plan.name!)
         ? named

@@ -72,7 +72,7 @@ export function correctionIn(said: Said, next?: Said): Change[] | undefined {
     const isBehind = before.length === 0 || said.all('rather', 'meant').some(({ at }) => at >= end)
     const isOpen = before.length === 0 && after.length === 0
     const right =
-      isOpen && next && (next.isStatement || next.has('seems', 'rather', 'named', 'meant'))
+      isOpen && next && (next.isStatement || next.has('seems', 'rather', 'named', 'meant', 'to'))
         ? wordsOf(next).at(-1)?.text
         : counterpart(said, wrong, isBehind ? after : before, isBehind)
     if (right && folded(right) !== folded(wrong))

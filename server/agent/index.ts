@@ -4,9 +4,9 @@ import { formatClock } from '@/utils/songClips'
 import type { Change, Place } from './changes'
 import { choiceIn } from './choices'
 import { change, sameAgain, write } from './drafting'
-import { hear, type Heard } from './hearing/clauses'
+import { hear, type Heard, wordsOf } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
-import type { Sign } from './hearing/signs'
+import { type Sign, signsIn } from './hearing/signs'
 import { bothNamed, changed, withMore } from './ideas'
 import { languageWithin } from './language'
 import { listen, tellsSomething, themeOf } from './listen'
@@ -184,7 +184,8 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
     .filter(({ kind }) => kind !== 'tell' && kind !== 'title')
     .reduce(changed, idea)
   const isMore = after !== idea
-  const told = wishes.changes.flatMap((one) => (one.kind === 'tell' ? one.facts : []))
+  const facts = wishes.changes.flatMap((one) => (one.kind === 'tell' ? one.facts : []))
+  const told = [...new Set([...wishes.told, ...facts])]
   const next = told.length > 0 ? withMore(after, told.join('. ')) : after
   if (title?.title) return write(memory, next, title.title)
   if (choice.offer && choice.offer !== memory.chosen) return offerTitles(memory, next, choice.offer)
@@ -234,7 +235,13 @@ function corrected({ done = [] }: AgentMemory, heard: Heard, scene: Scene): Wish
   const place: Place | undefined = said.flatMap((one) => one.places).at(-1)
   if (number === undefined && !place) return undefined
   const meant = { ...last.place, ...place, ...(number === undefined ? {} : { which: number }) }
-  return { version: 'previous', changes: [{ ...last, place: meant }], unclear: [], isGlad: false }
+  return {
+    version: 'previous',
+    changes: [{ ...last, place: meant }],
+    unclear: [],
+    isGlad: false,
+    told: [],
+  }
 }
 
 /** A plain sentence right after a line was replaced is the user's own line. */
@@ -251,6 +258,7 @@ function ownLine({ asked }: AgentMemory, text: string, heard: Heard): Wishes | u
     changes: [{ kind: 'line', place: asked, words: text.trim() }],
     unclear: [],
     isGlad: false,
+    told: [],
   }
 }
 
@@ -264,6 +272,10 @@ function hearAboutDraft(
 ): Answer {
   const scene = sceneOf(memory, heard.language)
   const talk = talkIn(heard.language)
+  const say = (prose: string) => ({ memory, prose, questions: talk.draftQuestions })
+  const { title = '', styles = '', duration = 0 } = draft
+  const isHurt = signsIn(turn.text, wordsOf[heard.language]).some(({ sign }) => sign === 'hurt')
+  if (isHurt) return say(`${talk.consoled} ${talk.goOn(title)}`)
   const named = memory.offers.find(
     ({ plan }) => turn.text.includes(plan.name!) && plan.name !== draft.planName,
   )
@@ -271,14 +283,11 @@ function hearAboutDraft(
     corrected(memory, heard, scene) ??
     ownLine(memory, turn.text, heard) ??
     (named
-      ? { changes: [{ kind: 'idea', offer: named }], unclear: [], isGlad: false }
+      ? { changes: [{ kind: 'idea', offer: named }], unclear: [], isGlad: false, told: [] }
       : wishesOf(heard, scene))
   if (hasWishes(wishes)) return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
-  const say = (prose: string) => ({ memory, prose, questions: talk.draftQuestions })
-  const { title = '', styles = '', duration = 0 } = draft
   if (hasSign(heard, 'sing', 'now')) return say(talk.pleased)
   if (hasSign(heard, 'askSong')) return say(talk.about(title, formatClock(duration * 1000), styles))
-  if (hasSign(heard, 'hurt')) return say(`${talk.consoled} ${talk.goOn(title)}`)
   const [unclear] = wishes.unclear
   if (unclear) return say(talk.unclear(unclear))
   if (wishes.isGlad || hasSign(heard, 'yes', 'thanks', 'keep')) return say(talk.pleased)

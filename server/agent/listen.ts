@@ -57,7 +57,7 @@ function properNames({ who, place, time, thing }: NamedWords, language: Language
     signsIn(text, words).some(({ sign }) => signs.includes(sign))
   const isName = (text: string) => language === 'zh' || language === 'ar' || /^\p{Lu}/u.test(text)
   return {
-    who: who.filter((one) => (isName(one) || has(one, 'kin')) && !/\d/.test(one)),
+    who: who.filter((one) => (isName(one) || has(one, 'kin', 'friend')) && !/\d/.test(one)),
     place: place.filter(isName),
     time: time.filter((one) => has(one, 'day') && !/\d/.test(one)),
     thing,
@@ -93,8 +93,20 @@ export function listen(
     not,
     talk,
     about,
-    facts: facts.slice(0, MOST_FACTS),
+    facts: facts.slice(0, MOST_FACTS).map((fact) => byName(fact, named.who, language)),
   }
+}
+
+/** "My friend Tom turns forty" is sung as "Tom turns forty". */
+function byName(fact: string, who: readonly string[], language: Language): string {
+  const signs = signsIn(fact, wordsOf[language])
+  const at = signs.findIndex(({ sign }) => sign === 'friend')
+  const friend = signs[at]
+  if (!friend || !who.some((name) => fact.slice(friend.end).trimStart().startsWith(name)))
+    return fact
+  const before = signs[at - 1]
+  const isWhose = before && ['whose', 'person'].includes(before.sign) && friend.at - before.end < 8
+  return fact.slice(0, isWhose ? before.at : friend.at) + fact.slice(friend.end).trimStart()
 }
 
 /** Chooses among several themes if no word points to one. */

@@ -2,10 +2,10 @@
 import type { Change, Place } from './changes'
 import { correctionIn, nameIn, people, replacementIn } from './corrections'
 import { genreIn } from './genres'
-import { hear, type Heard } from './hearing/clauses'
+import { hear, type Heard, wordsOf } from './hearing/clauses'
 import { moodOf, wantedQualities } from './hearing/moods'
 import { isSung, Said, type Scene } from './hearing/said'
-import { folded, type Found, type Sign } from './hearing/signs'
+import { folded, type Found, type Sign, signsIn } from './hearing/signs'
 import { languageNamed } from './language'
 import type { VersionWish } from './versions'
 
@@ -16,6 +16,8 @@ export interface Wishes {
   unclear: string[]
   /** Thanks or praise. */
   isGlad: boolean
+  /** Statements about people beside the wishes. */
+  told: string[]
 }
 
 export const hasWishes = ({ changes, version }: Wishes): boolean =>
@@ -296,7 +298,7 @@ const addition: Rule = (said, { told }) => {
   if (about && said.has('more', 'add', 'want', 'belongs', 'less', 'ask', 'other')) {
     return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
   }
-  if (!said.has('add', 'belongs', 'forgot')) return undefined
+  if (!said.has('add', 'belongs', 'forgot') || said.has('askOther')) return undefined
   const sign = said.find('belongs') ?? said.find('add', 'forgot')!
   const words =
     (sign.sign === 'belongs' ? said.between(0, sign.at) : said.between(sign.end)) || told || ''
@@ -304,6 +306,9 @@ const addition: Rule = (said, { told }) => {
     ({ sign: one, text }) => (one === 'it' || one === 'person') && text === words,
   )
   const content = isEmpty ? told : words
+  const [lead, subject] = signsIn(content ?? '', wordsOf[said.scene.language])
+  const isFact = lead?.sign === 'it' && subject?.sign === 'person'
+  if (isFact) return [{ kind: 'tell', facts: [content!.slice(lead.end).trim()] }]
   if (!content) return undefined
   const names = people(said, content)
   if (names.length > 0 && content.split(' ').length <= 5) return [{ kind: 'with', names }]
@@ -334,7 +339,7 @@ const isVague = ({ kind }: Change) =>
   !['exchange', 'with', 'title', 'line', 'newLine', 'language'].includes(kind)
 
 export function wishesOf(heard: Heard, scene: Scene): Wishes {
-  const wishes: Wishes = { changes: [], unclear: [], isGlad: false }
+  const wishes: Wishes = { changes: [], unclear: [], isGlad: false, told: [] }
   const thread: Thread = { kept: [] }
   const all = heard.clauses.map((clause) => new Said(clause, heard, scene))
   const hasOrder = all.some(
@@ -342,7 +347,6 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
   )
   /** Changes that only a judgement asks for. A wish about the same place replaces them. */
   let weak: Change[] = []
-  const told: string[] = []
   for (const [at, said] of all.entries()) {
     if (said.has('original')) wishes.version = 'first'
     else if (said.has('undo')) wishes.version ??= 'previous'
@@ -363,14 +367,14 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
     } else if (said.has(...orders) && !said.isStatement && !said.startsWithPeople) {
       wishes.unclear.push(said.full(said.text))
     } else if (said.isStatement && !said.has('good', 'thanks', 'yes', 'because')) {
-      told.push(said.full(said.text))
+      wishes.told.push(said.full(said.text))
     }
     thread.focus = said.places[0] ?? thread.focus
     thread.isOnTitle = said.has('title')
     thread.told = said.full(said.text)
   }
   const isStory = !hasWishes(wishes) && !wishes.isGlad && wishes.unclear.length === 0
-  if (isStory && told.some(isSentence))
-    wishes.changes.push({ kind: 'tell', facts: told.filter(isSentence) })
+  const facts = wishes.told.filter(isSentence)
+  if (isStory && facts.length > 0) wishes.changes.push({ kind: 'tell', facts })
   return wishes
 }

@@ -131,6 +131,7 @@ function split(sentence: string, words: Words): string[] {
     const before = signsIn(left, words)
     const after = signsIn(right, words)
     const isWhole = before.some(({ sign }) => deeds.has(sign) && sign !== 'instrument')
+    const isChoice = before.some(({ sign }) => sign === 'number') && before.length > 1
     const isOpen =
       before.some(({ sign }) => contents.has(sign)) && before.some(({ sign }) => sign === 'to')
     const early = after.filter(({ at }) => at < NEAR)
@@ -143,7 +144,7 @@ function split(sentence: string, words: Words): string[] {
       /[,،，、–—-]/.test(joint.text) &&
       !isOpen &&
       early.some(({ sign, at }) => at < 4 && statements.has(sign))
-    if ((isWhole && hasDeed) || isReason) return [left, ...split(right, words)]
+    if (((isWhole || isChoice) && hasDeed) || isReason) return [left, ...split(right, words)]
   }
   return [sentence]
 }

@@ -78,7 +78,10 @@ export class Said {
   get startsWithPeople(): boolean {
     const [first] = this.signs
     const isAtStart = first !== undefined && first.at < 4
-    return isAtStart && ['person', 'kin', 'because', 'self', 'who'].includes(first.sign)
+    return (
+      isAtStart &&
+      ['person', 'whose', 'kin', 'friend', 'because', 'self', 'who'].includes(first.sign)
+    )
   }
 
   has(...signs: Sign[]): boolean {

@@ -148,8 +148,12 @@ export type Sign =
   | 'person'
   /** "Who", "which", before a fact about somebody. */
   | 'who'
-  /** Relatives, friends and pets. */
+  /** "My", "her". */
+  | 'whose'
+  /** Relatives and pets. */
   | 'kin'
+  /** People who are called by their names alone: "my friend Tom" is Tom. */
+  | 'friend'
   | 'day'
 
 /** Words around a wish that say nothing about it. */
