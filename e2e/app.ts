@@ -3,6 +3,7 @@ import type { Browser, BrowserContextOptions, Page } from 'playwright-core'
 import { afterAll, afterEach, beforeAll, beforeEach, expect } from 'vitest'
 import { launchBrowser } from '../tools/browser'
 import { serveApp, type RunningApp } from '../tools/serve'
+import { publishApp } from './published'
 
 export interface OpenOptions {
   /** The phone's settings, as in the address bar: `{ os: 'ios', consent: 'given' }`. */
@@ -12,6 +13,8 @@ export interface OpenOptions {
   context?: BrowserContextOptions
   /** Slows the phone's clock down ten times, for actions that a busy machine can't do in time. */
   hasSlowClock?: boolean
+  /** Sets the phone's clock back. */
+  minutesBehind?: number
   /** Errors of the page that the journey causes on purpose. */
   expectedErrors?: RegExp
 }
@@ -26,19 +29,34 @@ export interface AppUnderTest {
 /** `JOURNEYS=source` runs the sources instead of the last build: pages are slower, but no build is needed. */
 const from = process.env.JOURNEYS === 'source' ? 'source' : 'build'
 
-const launch = () =>
-  launchBrowser('--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream')
+/** In ms: long enough for a build on a busy machine. */
+const LONGEST_START = 240_000
 
-/** A `pace` above 1 slows the server's work down, for journeys that must act before it ends. */
-export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
-  let running: RunningApp
+interface AppOptions {
+  /** Above 1, this slows the server's work down, for journeys that must act before it ends. */
+  pace?: number
+  /** Publishes a build for a real server. It has no simulations, so it ignores the phone's settings. */
+  published?: boolean
+}
+
+export function useApp({ pace, published = false }: AppOptions = {}): AppUnderTest {
+  let running: RunningApp & { browserOptions?: string[] }
   let browser: Browser
   const problems: string[] = []
 
+  const launch = () =>
+    launchBrowser(
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+      ...(running.browserOptions ?? []),
+    )
+
   beforeAll(async () => {
-    running = await serveApp({ from, folder: '.cache/journeys', port: 0, watch: false, pace })
+    running = published
+      ? await publishApp()
+      : await serveApp({ from, folder: '.cache/journeys', port: 0, watch: false, pace })
     browser = await launch()
-  })
+  }, LONGEST_START)
 
   beforeEach(() => control('reset', {}))
 
@@ -53,11 +71,12 @@ export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
   })
 
   async function control<T>(path: string, body?: unknown): Promise<T> {
-    const answer = await fetch(`${running.address}/control/${path}`, {
+    const request = new Request(`http://localhost/control/${path}`, {
       method: body === undefined ? 'GET' : 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
     })
+    const answer = await running.local.fetch(request)
     if (!answer.ok) throw new Error(`control/${path}: ${answer.status} ${await answer.text()}`)
     return (await answer.json()) as T
   }
@@ -67,13 +86,14 @@ export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
     get address() {
       return running.address
     },
-    async open({ device, signedIn, context, hasSlowClock, expectedErrors } = {}) {
+    async open({ device, signedIn, context, hasSlowClock, minutesBehind, expectedErrors } = {}) {
       // Starts another browser after a crash, so that only one journey fails.
       if (!browser.isConnected()) browser = await launch()
       const session = await browser.newContext({
         viewport: { width: 390, height: 844 },
         locale: 'en-US',
         hasTouch: true,
+        ignoreHTTPSErrors: published,
         reducedMotion: 'reduce', // else journeys would also find pages that are sliding out
         ...context,
       })
@@ -83,6 +103,7 @@ export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
           typeof signedIn === 'string' ? { as: signedIn } : {},
         )
         await session.addInitScript((token) => {
+          if (window !== top) return // another site in a frame
           if (sessionStorage.wasSignedIn) return // a reload must not undo a sign-out
           sessionStorage.wasSignedIn = 'yes'
           localStorage['qova/auth_token'] = JSON.stringify(token)
@@ -101,6 +122,12 @@ export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
           Object.assign(window, { setTimeout: slowTimeout })
         })
       }
+      if (minutesBehind) {
+        await session.addInitScript((minutes) => {
+          const { now } = Date
+          Date.now = () => now() - minutes * 60_000
+        }, minutesBehind)
+      }
       const page = await session.newPage()
       page.setDefaultTimeout(15_000)
       const note = (problem: string) => {
@@ -111,7 +138,8 @@ export function useApp({ pace }: { pace?: number } = {}): AppUnderTest {
       page.on('pageerror', (error) => note(error.stack ?? error.message))
       page.on('console', (message) => {
         // Unexpected errors begin with the error's name. Expected ones are logged with words in front.
-        if (message.type() === 'error' && /^\w*Error\b/.test(message.text())) note(message.text())
+        const isProblem = /^\w*Error\b|Content Security Policy/.test(message.text())
+        if (message.type() === 'error' && isProblem) note(message.text())
       })
       const query = new URLSearchParams({ consent: 'given', ...device })
       await page.goto(`${running.address}/?${query}`)

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { afterEach, describe, expect, it } from 'vitest'
 import { globalConfig } from '../server/areas/config'
 import { useApp } from './app'
-import { button, openPage, shows, tab } from './screen'
+import { button, openPage, shows, tab, visible } from './screen'
 
 const app = useApp()
 afterEach(() => app.control('reset', {}))
@@ -27,6 +27,13 @@ async function findSong(page: Page) {
   await page.goBack()
   return data[0]!
 }
+
+/** Opens a song from a card that a friend has sent in another app. */
+const openCard = (page: Page, path: string, id: string) =>
+  page.evaluate((card) => (window as unknown as { qovaDevice: Phone }).qovaDevice.launch(card), {
+    path,
+    query: { _jump: 'song', id },
+  })
 
 async function openShared() {
   const page = await app.open({ device: { without: 'univerify' } })
@@ -84,15 +91,20 @@ describe('a shared song', () => {
     await shows(page, 'Discover')
   })
 
+  it('plays on in the mini player of the home page that its link has opened', async () => {
+    const page = await app.open()
+    await shows(page, 'Create')
+    await openCard(page, '/pages/index/index', '20481124')
+    await button(page, 'Home').first().click()
+    await shows(page, 'Create')
+    await visible(page, '.dock').waitFor()
+  })
+
   it('opens from a chat card, and counts as shared again when its link is copied', async () => {
     const page = await app.open({ signedIn: true })
     await shows(page, 'Create')
     const song = await findSong(page)
-    await page.evaluate((id) => {
-      const { qovaDevice } = window as unknown as { qovaDevice: Phone }
-      const query = { _jump: 'song', id: String(id) }
-      return qovaDevice.launch({ path: '/pages/discover/index', query })
-    }, song.id)
+    await openCard(page, '/pages/discover/index', String(song.id))
     await heading(page, song.title).waitFor()
 
     const share = button(page, /^Share, /)

@@ -4,6 +4,7 @@ import { addFile } from '@/runtime/files'
 import { setOriginMap } from '@/runtime/http'
 import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'
+import { apiClient } from '@/services/base/apiClient'
 import { clientLogger } from '@/services/clientLogger'
 import { uploadFile, type UploadScope } from '@/services/uploadService'
 import { createLocalServer, type LocalServer } from './app'
@@ -72,6 +73,15 @@ it('accepts a large video only if the server allows it, even if the screen sets 
     uploadFile(video, scope(type, 'video'), undefined, { maxFileSizeBytes: 50 * MB })
   await expect(upload('video_asset')).resolves.toMatch(/\.mp4$/)
   await expect(upload('chat_attachment')).rejects.toMatchObject({ fileSizeBytes: 21 * MB })
+})
+
+it.each([-20, 20])('stores files of a phone whose clock is %i minutes off', async (minutes) => {
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes * 60_000)
+  const get = vi.spyOn(apiClient, 'get')
+  const upload = () => uploadFile(picture(), scope('voice'))
+  await upload()
+  await upload()
+  expect(get).toHaveBeenCalledOnce()
 })
 
 it('stores the same file at different addresses for two users', async () => {

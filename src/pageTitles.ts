@@ -13,7 +13,7 @@ import { pageTitleKeys } from './pages'
 import { onDeviceProfileChange } from './runtime/device'
 import { onAnyPageShow, onAppShow } from './runtime/lifecycle'
 import { getTopPage, setPageTitle } from './runtime/navigation'
-import { onNetworkChange } from './runtime/network'
+import { onReachable } from './runtime/network'
 import { followTextScale, setLanguage } from './runtime/reading'
 
 /** Translates the title of the top page. A page without a translated title keeps its own. */
@@ -41,7 +41,7 @@ export function keepTitlesAndLanguage(): void {
   onAppShow(refresh)
   onAnyPageShow(refresh)
   onDeviceProfileChange(followSystemLocale)
-  onNetworkChange(({ isConnected }) => isConnected && retryLanguage())
+  onReachable(retryLanguage)
   followTextScale()
   watch(shownLocale, setLanguage, { immediate: true })
   watch(shownLocale, applyPageTitle, { flush: 'post' })

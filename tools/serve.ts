@@ -4,9 +4,9 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
-import { Hono } from 'hono'
+import { Hono, type MiddlewareHandler } from 'hono'
 import { createServer as createVite } from 'vite'
-import { createLocalServer } from '../server/app'
+import { createLocalServer, type LocalServer } from '../server/app'
 
 const FIRST_PORT = 5173
 const PORTS_TO_TRY = 20
@@ -30,6 +30,7 @@ export interface ServeOptions {
 
 export interface RunningApp {
   address: string
+  local: LocalServer
   close(): Promise<void>
 }
 
@@ -54,16 +55,24 @@ async function listen(server: Server, wanted: number | undefined): Promise<numbe
   )
 }
 
-function serveBuild(folder: string): Listener {
-  if (!existsSync(`${folder}/index.html`)) throw new Error(`There is no build in "${folder}".`)
-  const files = new Hono()
-  files.use('/assets/*', async (context, next) => {
+/** Serves a build as the README says. `index.html` gets the headers in addition. */
+export function siteOf(folder: string, headers: Record<string, string> = {}): Hono {
+  const page = `${folder}/index.html`
+  if (!existsSync(page)) throw new Error(`There is no build in "${folder}".`)
+  const site = new Hono()
+  site.use('/assets/*', async (context, next) => {
     await next()
-    context.header('Cache-Control', 'public, max-age=31536000, immutable')
+    if (context.res.ok) context.header('Cache-Control', 'public, max-age=31536000, immutable')
   })
-  files.use('*', serveStatic({ root: folder, precompressed: true }))
-  files.get('/pages/*', serveStatic({ path: `${folder}/index.html` })) // every web server for the app must do this
-  return getRequestListener(files.fetch)
+  const sendPage: MiddlewareHandler = (context, next) => {
+    for (const [name, value] of Object.entries({ 'Cache-Control': 'no-cache', ...headers })) {
+      context.header(name, value)
+    }
+    return serveStatic({ path: page, precompressed: true })(context, next)
+  }
+  for (const path of ['/', '/index.html', '/pages/*']) site.get(path, sendPage)
+  site.use('*', serveStatic({ root: folder, precompressed: true }))
+  return site
 }
 
 export async function serveApp(options: ServeOptions): Promise<RunningApp> {
@@ -94,12 +103,13 @@ export async function serveApp(options: ServeOptions): Promise<RunningApp> {
     answerApp = vite.middlewares
     closeVite = () => vite.close()
   } else {
-    answerApp = serveBuild(options.folder ?? 'dist')
+    answerApp = getRequestListener(siteOf(options.folder ?? 'dist').fetch)
   }
 
   const port = await listen(server, options.port)
   return {
     address: `http://localhost:${port}`,
+    local,
     async close() {
       await closeVite()
       server.closeAllConnections()

@@ -8,7 +8,7 @@
 import { ref } from 'vue'
 import { onPageShow, usePage } from '@/runtime/lifecycle'
 import { navigateBackOrHome } from '@/runtime/navigation'
-import { onNetworkChange } from '@/runtime/network'
+import { onReachable } from '@/runtime/network'
 import { onUserChanged } from '@/utils/authToken'
 import { openLogin } from './renewSession'
 import { useAuth } from './useAuth'
@@ -43,8 +43,8 @@ export function useOwnPage(show: () => void) {
   onUserChanged(() => {
     if (isVisible.value && !isAuthenticated()) askLogin()
   })
-  onNetworkChange(({ isConnected }) => {
-    if (isConnected && hasFailed.value) void load()
+  onReachable(() => {
+    if (hasFailed.value) void load()
   })
 
   return { hasFailed, load }

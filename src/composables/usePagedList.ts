@@ -1,10 +1,10 @@
 /**
  * A list that the server sends page by page. Its items stay on screen while it reloads, and a failed request
- * is repeated with the next connection. `PagedList.vue` draws it.
+ * is repeated when it may succeed. `PagedList.vue` draws it.
  */
 import { computed, ref, type Ref, shallowRef, watch } from 'vue'
 import { localeRevision } from '@/locales/translate'
-import { onNetworkChange } from '@/runtime/network'
+import { onReachable } from '@/runtime/network'
 import { latestOnly } from '@/utils/latestOnly'
 import { mergeRefreshedFirstPage } from '@/utils/mergeRefreshedFirstPage'
 import { rowsOf } from '@/utils/serverFields'
@@ -165,8 +165,8 @@ export function usePagedList<Item>(
     }
   }
 
-  onNetworkChange(({ isConnected }) => {
-    if (isConnected && error.value) void load(latest)
+  onReachable(() => {
+    if (error.value) void load(latest)
   })
   // Reloads the items, as they may contain texts of the server in the app's language.
   watch(localeRevision, () => {

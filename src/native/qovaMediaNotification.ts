@@ -68,7 +68,10 @@ export function createMediaNotification(): MediaNotificationPlugin {
   addConsoleTools({ mediaButton: (name: keyof typeof buttons) => buttons[name]() })
 
   return {
-    initQovaPlayerByJs: () => queue.init(getPresetOutcome('player') === 'broken'),
+    initQovaPlayerByJs: () =>
+      queue.init(
+        import.meta.env.VITE_SIMULATIONS === 'on' && getPresetOutcome('player') === 'broken',
+      ),
     releaseQovaPlayerByJs: () => queue.release(),
     getQovaStateByJs: () => queue.getState(),
     onQovaPlayerStateChangeByJs: (listener) => queue.listen(listener),

@@ -1,7 +1,13 @@
-/** The phone's connection: the browser's own, or the one that the device profile sets. */
+/**
+ * The phone's connection: the browser's own, or the one that the device profile sets. It also tells when requests
+ * that failed are worth another try.
+ */
 import { effectScope, type Ref, ref } from 'vue'
 import { getDeviceProfile, onDeviceProfileChange } from './device'
 import { createHandlers } from './handlers'
+import { onAppShow } from './lifecycle/app'
+import { isInForeground } from './stack'
+import { currentPage } from './stack/page'
 
 export type NetworkType = 'wifi' | '4g' | 'none' | 'unknown'
 
@@ -70,8 +76,67 @@ export function nextConnection(withinMs: number): Promise<boolean> {
   })
 }
 
+/** Pauses in ms before failed requests are sent again: the first, and the longest. */
+const FIRST_PAUSE = 1_000
+const LONGEST_PAUSE = 30_000
+
+const retried = createHandlers()
+/** The requests that no server answered when they were last sent. */
+const unanswered = new Set<string>()
+let pause = FIRST_PAUSE
+let retryTimer: ReturnType<typeof setTimeout> | undefined
+
+/**
+ * Runs the handler when a request that failed may succeed: with a new connection, when the app reappears, and as
+ * long as servers don't answer, after pauses that get longer. On a covered page it waits until the page is back.
+ * The handler should repeat only what has failed.
+ */
+export function onReachable(handler: () => void): () => void {
+  const page = currentPage()
+  let isDue = false
+  function run() {
+    isDue = page?.isVisible.value === false
+    if (!isDue) handler()
+  }
+  const stops = [
+    onNetworkChange(({ isConnected }) => isConnected && run()),
+    onAppShow(run),
+    retried.add(run),
+    page?.shown.add(() => isDue && run()),
+  ]
+  return () => stops.forEach((stop) => stop?.())
+}
+
+/** Call this after each request, with a name that is the same when the request is repeated. */
+export function noteAnswer(request: string, isAnswered: boolean): void {
+  if (!isAnswered) {
+    unanswered.add(request)
+    if (retryTimer) return
+    retryTimer = setTimeout(retry, pause)
+    pause = Math.min(pause * 2, LONGEST_PAUSE)
+  } else if (unanswered.has(request)) {
+    // The server is well again, so the others needn't wait any longer.
+    forgetFailures()
+    retryTimer = setTimeout(retry)
+  }
+}
+
+function retry(): void {
+  retryTimer = undefined
+  if (isInForeground() && currentType() !== 'none') retried.run()
+}
+
+function forgetFailures(): void {
+  clearTimeout(retryTimer)
+  retryTimer = undefined
+  unanswered.clear()
+  pause = FIRST_PAUSE
+}
+
 /** Removes all listeners, for tests. */
 export function resetNetwork(): void {
   changed.clear()
+  retried.clear()
+  forgetFailures()
   if (last !== undefined) last = currentType()
 }

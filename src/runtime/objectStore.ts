@@ -17,11 +17,23 @@ export interface ObjectStore {
   putObject(options: PutObjectOptions): Promise<void>
 }
 
+/** No credentials are valid for longer, in seconds. */
+const LONGEST_VALIDITY = 36 * 3600
+
+export interface StoreCredentials {
+  secretId: string
+  secretKey: string
+  securityToken: string
+  /** In seconds of the server's time. */
+  expiresAt?: number
+}
+
 /** @param origin the address of the bucket */
-export function createObjectStore(
-  origin: string,
-  credentials: { secretId: string; secretKey: string; securityToken: string },
-): ObjectStore {
+export function createObjectStore(origin: string, credentials: StoreCredentials): ObjectStore {
+  const { expiresAt } = credentials
+  /** Without it, the client takes the time from the phone, whose clock may be wrong. */
+  const validity = expiresAt ? `${expiresAt - LONGEST_VALIDITY};${expiresAt}` : undefined
+
   /** Returns an address for a PUT, with signature and session token in the query. */
   async function signedUrl(key: string): Promise<string> {
     const { default: client } = await import('cos-js-sdk-v5') // large, and only uploads need it
@@ -30,6 +42,7 @@ export function createObjectStore(
       SecretKey: credentials.secretKey,
       Method: 'PUT',
       Key: key,
+      KeyTime: validity,
     })
     const path = key.split('/').map(encodeURIComponent).join('/')
     const token = encodeURIComponent(credentials.securityToken)

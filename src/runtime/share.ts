@@ -23,6 +23,7 @@ export async function listShareServices(): Promise<{ id: 'weixin'; installed: bo
 }
 
 async function playWeixin(details: string): Promise<void> {
+  if (import.meta.env.VITE_SIMULATIONS !== 'on') throw unavailable('share')
   const [service] = await listShareServices()
   if (!service) throw unavailable('share')
   if (!service.installed) throw new RuntimeError('share:fail not installed')
@@ -43,7 +44,7 @@ export async function openMiniProgram(options: {
   type: 0
 }): Promise<void> {
   await playWeixin(options.path)
-  if (!/[?&]tierId=/i.test(options.path)) return
+  if (import.meta.env.VITE_SIMULATIONS !== 'on' || !/[?&]tierId=/i.test(options.path)) return
   await reportSimulatedPayment({
     flow: 'weixin',
     outcome: 'paid',

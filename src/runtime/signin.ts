@@ -1,5 +1,5 @@
 /** Sign-in by the phone's maker or its carrier, both simulated together with the local server. */
-import { getDeviceProfile, simulationsEnabled } from './device'
+import { getDeviceProfile } from './device'
 import { RuntimeError } from './error'
 import { askOutcome, closeSimulation, getPresetOutcome } from './simulation'
 
@@ -59,7 +59,7 @@ const carrier: SignInProvider = {
 
 /** Lists the providers that this phone has. The app offers no others. */
 export async function listSignInProviders(): Promise<SignInProvider[]> {
-  if (!simulationsEnabled) return []
+  if (import.meta.env.VITE_SIMULATIONS !== 'on') return []
   const { os, without } = getDeviceProfile()
   const offered = os === 'ios' ? [apple, carrier] : os === 'android' ? [carrier] : []
   return offered.filter(({ id }) => !without.includes(id))

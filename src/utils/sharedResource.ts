@@ -6,8 +6,7 @@
  */
 import { computed, readonly, ref, type Ref, shallowRef, watch } from 'vue'
 import { localeRevision } from '@/locales/translate'
-import { onAppShow } from '@/runtime/lifecycle'
-import { onNetworkChange } from '@/runtime/network'
+import { onReachable } from '@/runtime/network'
 import { onUserChanged } from './authToken'
 import { latestOnly } from './latestOnly'
 import { singleFlight } from './singleFlight'
@@ -28,8 +27,7 @@ export interface SharedResource<Value> {
   value: Ref<Value>
   isLoading: Readonly<Ref<boolean>>
   /**
-   * The reason why the last request failed. The value stays, and the request is repeated when the app reappears or the
-   * network returns.
+   * The reason why the last request failed. The value stays, and the request is repeated when it may succeed.
    */
   error: Readonly<Ref<unknown>>
   /** Never rejects. */
@@ -88,8 +86,7 @@ export function sharedResource<Value>({
   }
 
   const retry = () => void (error.value === undefined || refresh(true))
-  onAppShow(retry)
-  onNetworkChange(({ isConnected }) => isConnected && retry())
+  onReachable(retry)
 
   if (dropOn.includes('user')) {
     onUserChanged(() => {

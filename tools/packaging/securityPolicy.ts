@@ -13,7 +13,6 @@ export function securityPolicy(html: string, env: Environment): string {
     names.flatMap((name) => (env[name] ? [new URL(env[name]).origin] : []))
   const store = env.VITE_STORE_DOMAIN ? [`https://*.${env.VITE_STORE_DOMAIN}`] : []
   const servers = origins('VITE_API_ORIGIN', 'VITE_AGENT_ORIGIN', 'VITE_LOG_ORIGIN')
-  const sockets = servers.map((origin) => origin.replace(/^http/, 'ws'))
   const pictures = origins(
     'VITE_API_ORIGIN',
     'VITE_H5_ORIGIN',
@@ -21,6 +20,9 @@ export function securityPolicy(html: string, env: Environment): string {
     'VITE_BANNER_ORIGIN',
     'VITE_PLACEHOLDER_ORIGIN',
   )
+  // Those on this machine. All others have https.
+  const plain = [...servers, ...pictures].filter((origin) => origin.startsWith('http:'))
+  const sockets = plain.map((origin) => origin.replace('http', 'ws'))
   const media = ["'self'", 'data:', 'blob:', ...pictures, ...store]
   const sources: Record<string, string[]> = {
     'default-src': ["'none'"],
@@ -28,7 +30,8 @@ export function securityPolicy(html: string, env: Environment): string {
     'style-src': ["'self'", "'unsafe-inline'"],
     'img-src': media,
     'media-src': media,
-    'connect-src': [...media, ...servers, ...sockets],
+    // Any server, because the app checks whether the sites that ads open can be reached.
+    'connect-src': ["'self'", 'data:', 'blob:', 'https:', 'wss:', ...plain, ...sockets],
     'font-src': ["'self'", 'data:'],
     'worker-src': ["'self'", 'blob:'],
     'frame-src': ['https:'],

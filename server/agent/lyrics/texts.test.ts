@@ -1,10 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import { stanzasOf } from '../../seed/songText'
+import { arabic } from './arabic/index'
+import { chinese } from './chinese/index'
 import { english } from './english/index'
 import { german } from './german/index'
 import type { Texts } from './texts'
 
-const languages: Record<string, Texts> = { english, german }
+const languages: Record<string, Texts> = { english, chinese, german, arabic }
 
 const placeholder = /\{(\w+)(?:\|[^{}|]+)?\}/g
 const kindsIn = (text: string) => [...text.matchAll(placeholder)].map(([, kind]) => kind!)
@@ -18,6 +20,7 @@ describe.each(Object.entries(languages))('the texts in %s', (_, texts) => {
     const choruses = textsOf('chorus')
 
     expect(stanzas.replace(placeholder, '')).not.toMatch(/[{}|]/)
+    expect(stanzas).not.toMatch(/\p{Script=Arabic}\{/u) // a prefix that doesn't fit every word
     expect(verses).toHaveLength(4)
     expect(new Set(verses.flatMap(kindsIn))).toEqual(new Set(['who', 'place', 'time']))
     expect(choruses.length).toBeGreaterThan(1)

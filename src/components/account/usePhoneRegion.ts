@@ -1,7 +1,7 @@
 /** The region of a phone number that is being typed, with its rules for numbers. */
 import { computed, ref } from 'vue'
 import { smsPhoneRegions, useConfig } from '@/composables/useConfig'
-import { onNetworkChange } from '@/runtime/network'
+import { onReachable } from '@/runtime/network'
 import type { SmsPhoneRegion } from '@/services/configService'
 
 /** Longest number in digits, including the calling code. */
@@ -30,7 +30,7 @@ export function usePhoneRegion() {
     if (!smsPhoneRegions.value.length) void useConfig().fetchGlobalConfig()
   }
   loadRegions() // users who refused the privacy terms at the start have no regions yet
-  onNetworkChange(({ isConnected }) => isConnected && loadRegions())
+  onReachable(loadRegions)
 
   const chosen = ref('')
   const region = computed(

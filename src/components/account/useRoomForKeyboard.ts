@@ -1,11 +1,10 @@
 /** Keeps a form above the keyboard, so that its button can be reached, and the focused field in view. */
 import type { Ref } from 'vue'
 import { onKeyboardHeight, setSoftInputMode } from '@/runtime/keyboard'
-import { nextRender, onPageShow, usePage } from '@/runtime/lifecycle'
+import { nextRender, onPageShow } from '@/runtime/lifecycle'
 
 export function useRoomForKeyboard(scroller: Readonly<Ref<HTMLElement | null>>): void {
   const makeRoom = () => setSoftInputMode('resize')
-  if (usePage().isVisible.value) makeRoom() // for a form that appears after its page
   onPageShow(makeRoom)
   onKeyboardHeight(async ({ height }) => {
     if (!height) return

@@ -1,7 +1,7 @@
 /**
  * Decides whether a page shows the button back to the tasks centre, and how long the user still has to stay.
  */
-import { onMounted, onScopeDispose, readonly, ref, watch } from 'vue'
+import { onScopeDispose, readonly, ref, watch } from 'vue'
 import type { TaskDwellProgress } from '@/composables/tasks/useTaskPageDwell'
 import { appEvents } from '@/runtime/events'
 import { onPageHide, onPageShow } from '@/runtime/lifecycle'
@@ -80,7 +80,6 @@ export function useTaskReturn(dwell: () => DwellState | undefined) {
     if (secondsLeft.value === 0 || left < secondsLeft.value) countDown(left)
   }
 
-  onMounted(check)
   onPageShow(check)
   onPageHide(() => {
     if (dwell()) return // the page's own countdown ends the task

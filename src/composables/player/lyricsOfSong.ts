@@ -1,6 +1,6 @@
 /** The lyrics of the song that a player shows. */
 import { computed, onScopeDispose, readonly, ref, watch } from 'vue'
-import { onNetworkChange } from '@/runtime/network'
+import { onReachable } from '@/runtime/network'
 import type { ClientSong } from '@/services/songMapper'
 import { getLyricDisplayLines } from '@/utils/lrc'
 import { useConfig } from '../useConfig'
@@ -66,7 +66,7 @@ export function useSongLyrics(song: () => ClientSong | undefined, options: Lyric
   function retry(): void {
     if (hasFailed && songId.value) void loadLyrics(songId.value)
   }
-  onScopeDispose(onNetworkChange(({ isConnected }) => isConnected && retry()))
+  onReachable(retry)
   onScopeDispose(cancelPending)
 
   return {

@@ -1,13 +1,9 @@
-/** Tells whether songs can be shared as a post with pictures. */
+/** Tells whether the server prepares songs for a WeChat post with pictures. */
 import { computed } from 'vue'
-import { isGooglePlayBuild } from '@/utils/systemInfo'
 import { useConfig } from '../useConfig'
 
 const { globalConfig, isSocialFeaturesDisabled } = useConfig()
 
 export const isWechatNoteShareAvailable = computed(
-  () =>
-    !isGooglePlayBuild() &&
-    !isSocialFeaturesDisabled.value &&
-    globalConfig.value.wechat_note_share?.enabled === true,
+  () => !isSocialFeaturesDisabled.value && globalConfig.value.wechat_note_share?.enabled === true,
 )

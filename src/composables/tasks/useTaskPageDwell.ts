@@ -1,5 +1,5 @@
 /** Counts how long the user stays on the page that a task has sent them to. The server keeps the time. */
-import { computed, onMounted, onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 import { trackLogservEvent } from '@/services/logserv'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
@@ -150,7 +150,6 @@ export function useTaskPageDwell(pageCode: string) {
     clearTaskReturnContext()
   }
 
-  onMounted(begin)
   onPageShow(begin)
   onPageHide(leave)
   onPageUnload(leave)

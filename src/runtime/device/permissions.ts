@@ -6,13 +6,7 @@ import { RuntimeError } from '@/runtime/error'
 import { showModal } from '@/runtime/feedback'
 import { leaveForeground } from '@/runtime/lifecycle'
 import { systemText } from '@/runtime/systemTexts'
-import {
-  getDeviceProfile,
-  permissionName,
-  type PermissionState,
-  setDeviceProfile,
-  simulationsEnabled,
-} from './profile'
+import { getDeviceProfile, permissionName, type PermissionState, setDeviceProfile } from './profile'
 
 const MICROPHONE = permissionName('RECORD_AUDIO')
 const NOTICES = permissionName('POST_NOTIFICATIONS')
@@ -101,7 +95,7 @@ const behindPage: Record<SettingsPage, string[]> = {
  * simulations, a message refers to the browser's settings.
  */
 export async function openAppSettings(page: SettingsPage = 'app'): Promise<void> {
-  if (!simulationsEnabled) {
+  if (import.meta.env.VITE_SIMULATIONS !== 'on') {
     return void (await showModal({ content: systemText('browserSettings'), showCancel: false }))
   }
   const { askOutcome } = await import('@/runtime/simulation')

@@ -44,7 +44,10 @@ export interface DeviceProfile {
   without: string[]
 }
 
-/** True if payments, sign-ins, installers and the like are simulated. A real build has none of that code. */
+/**
+ * True if payments, sign-ins, installers and the like are simulated. A real build has none of that code, because files
+ * that import it test `import.meta.env` instead: a condition on this constant wouldn't leave the imports out.
+ */
 export const simulationsEnabled: boolean = import.meta.env.VITE_SIMULATIONS === 'on'
 
 /** The full name, which the profile uses; "CAMERA" is short for "android.permission.CAMERA". */

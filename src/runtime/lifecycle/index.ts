@@ -5,6 +5,7 @@ import {
   getCurrentInstance,
   nextTick,
   onBeforeMount,
+  onMounted,
   onScopeDispose,
   ref,
 } from 'vue'
@@ -79,9 +80,12 @@ export function onPageReady(handler: () => void): void {
   currentPage()?.ready.add(handler)
 }
 
-/** Runs when the page appears. Components that are mounted later have to check `usePage().isVisible`. */
+/** Runs when the page appears, and once for a component that is mounted while the page is visible. */
 export function onPageShow(handler: () => void): void {
-  currentPage()?.shown.add(handler)
+  const page = currentPage()
+  if (!page) return
+  page.shown.add(handler)
+  if (page.isVisible.value && getCurrentInstance()) onMounted(handler)
 }
 
 export function onPageHide(handler: () => void): void {

@@ -21,6 +21,7 @@ export async function payWithWallet(
   wallet: Wallet,
   order: string | Record<string, unknown>,
 ): Promise<void> {
+  if (import.meta.env.VITE_SIMULATIONS !== 'on') throw unavailable('payWithWallet')
   if (!(await listWallets()).includes(wallet)) throw unavailable('payWithWallet')
   const outcome = await askOutcome('wallet', wallet)
   const transactionId = newTransactionId()
@@ -41,6 +42,7 @@ export function canMakeStorePayments(): boolean | undefined {
 
 /** Empty where there is no App Store. */
 export async function listPaymentChannels(): Promise<AppStoreChannel[]> {
+  if (import.meta.env.VITE_SIMULATIONS !== 'on') return []
   const { os, without } = getDeviceProfile()
-  return simulationsEnabled && os === 'ios' && !without.includes('appleiap') ? [appStore] : []
+  return os === 'ios' && !without.includes('appleiap') ? [appStore] : []
 }

@@ -52,8 +52,8 @@ export async function getPushClientId(): Promise<string> {
 }
 
 function connect(): void {
-  const possible = hasPushService && typeof WebSocket !== 'undefined' && !line
-  if (!possible || !clientId) return
+  if (import.meta.env.VITE_SIMULATIONS !== 'on') return
+  if (typeof WebSocket === 'undefined' || line || !clientId) return
   const own = openSocket({ url: simulatedPushAddress(clientId) })
   line = own
   own.onMessage((text) => {

@@ -1,6 +1,7 @@
 /** The microphone as a stream of raw samples: 16 bit, mono, little endian, in frames of one size. */
 import { getDeviceProfile } from '../device'
 import { RuntimeError, unavailable } from '../error'
+import framesAddress from './framesProcessor.js?url&no-inline'
 
 export interface PcmOptions {
   sampleRate: number
@@ -18,32 +19,6 @@ export interface PcmCapture {
   /** Ends the capture without a result. */
   cancel(): void
 }
-
-// Kept as text because the audio thread loads its code from an address of its own.
-const collector = `
-registerProcessor('frames', class extends AudioWorkletProcessor {
-  constructor({ processorOptions }) {
-    super()
-    this.frame = new Float32Array(processorOptions.samples)
-    this.filled = 0
-    this.port.onmessage = () => {
-      this.ended = true
-      this.port.postMessage('ended')
-    }
-  }
-  process([[channel]]) {
-    for (let read = 0; channel && !this.ended && read < channel.length; ) {
-      const part = channel.subarray(read, read + this.frame.length - this.filled)
-      this.frame.set(part, this.filled)
-      this.filled += part.length
-      read += part.length
-      if (this.filled < this.frame.length) break
-      this.port.postMessage(this.frame)
-      this.filled = 0
-    }
-    return !this.ended
-  }
-})`
 
 const LAST_FRAME_WITHIN = 500
 /** Even loud speech is far below the highest level. Multiplied by this, it fills most of the meter. */
@@ -78,12 +53,7 @@ export function capturePcm(options: PcmOptions): PcmCapture {
       if (!over) fail(new RuntimeError('recorder:fail microphone lost'))
     })
     context = new AudioContext({ sampleRate })
-    const code = URL.createObjectURL(new Blob([collector], { type: 'text/javascript' }))
-    try {
-      await context.audioWorklet.addModule(code)
-    } finally {
-      URL.revokeObjectURL(code)
-    }
+    await context.audioWorklet.addModule(framesAddress)
     if (over) return close()
     const node = new AudioWorkletNode(context, 'frames', {
       processorOptions: { samples: frameBytes / 2 },

@@ -21,6 +21,7 @@ let isForeground = true
 
 export const openPages = (): readonly Page[] => stack
 export const topPage = (): Page | undefined => stack.at(-1)
+export const isInForeground = (): boolean => isForeground
 export const currentMotion = (): Motion => motion
 
 /** The app as a whole comes to the front or goes to the background. */

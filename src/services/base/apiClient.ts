@@ -6,6 +6,7 @@
 import { currentLocale, translate } from '@/locales/translate'
 import { type HttpRequest, type HttpResponse, request as send } from '@/runtime/http'
 import { buildUrl } from '@/runtime/navigation'
+import { noteAnswer } from '@/runtime/network'
 import { readAuthToken } from '@/utils/authToken'
 import { buildEnv } from '@/utils/buildEnv'
 import { loadTaskReturnContext } from '@/utils/taskReturnContext'
@@ -223,7 +224,14 @@ async function change<T>(call: Call): Promise<ApiResponse<T>> {
   return (await isGone(result)) ? { status: SUCCESS, data: {} as T } : result
 }
 
+/** Sends the request, and notes whether the server has answered: what has failed is loaded again later. */
 async function perform<T>(call: Call): Promise<ApiResponse<T>> {
+  const result = ask<T>(call)
+  noteAnswer(`${call.method} ${call.url}`, !(await isLost(result)))
+  return result
+}
+
+async function ask<T>(call: Call): Promise<ApiResponse<T>> {
   const answer = await exchange(call).catch((error: unknown) => {
     // An expired token gets no signing session. That refusal then counts as the answer to the request.
     if (error instanceof SigningError && error.answer?.statusCode === 401) return error.answer

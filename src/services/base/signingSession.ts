@@ -144,6 +144,15 @@ export function getSigningManager(
   return manager
 }
 
+/** Returns the server's time in seconds, or the phone's if no signed request has told the server's. */
+export function serverNow(): number {
+  for (const { clock } of managers.values()) {
+    const now = clock.now()
+    if (now !== undefined) return now
+  }
+  return Date.now() / 1000
+}
+
 export function invalidateSigningClocks(): void {
   for (const manager of managers.values()) manager.clock.invalidate()
 }

@@ -4,6 +4,7 @@ import { onUserChanged, readAuthToken } from '@/utils/authToken'
 import { buildEnv } from '@/utils/buildEnv'
 import { asRecord } from '@/utils/serverFields'
 import { apiClient } from '../base/apiClient'
+import { serverNow } from '../base/signingSession'
 import { unwrap } from '../base/unwrap'
 import { scopeKeyOf } from './fileNames'
 import { defaultMaxUploadBytes } from './fileSizes'
@@ -30,8 +31,12 @@ export interface StoreAccess {
   maxUploadSizeBytes: number
   /** The address without a "/" at its end. */
   publicBase: string
-  expiredTime: number
+  /** When to renew the access: in ms, by the phone's clock, even if that is wrong. */
+  renewAt: number
 }
+
+/** Seconds before the end at which the access is renewed, so that it outlasts an upload. */
+const RENEWED_BEFORE_END = 300
 
 type Origins = Pick<CosCredentials, 'upload_origin_url' | 'upload_cdn_url'>
 
@@ -64,11 +69,13 @@ async function requestStoreAccess(scope: UploadScope): Promise<StoreAccess> {
   })
   // The status only matters without credentials: it then tells the reason.
   const answer: CosCredentials = asRecord(envelope.data)
-  const { credentials, bucket, region, base_dir, baseDir, expiredTime } = answer
+  const { credentials, bucket, region, base_dir, baseDir } = answer
   if (!credentials) {
     unwrap(envelope)
     throw new Error('COS credentials missing')
   }
+  const expiresAt = typeof answer.expiredTime === 'number' ? answer.expiredTime : 0
+  const secondsLeft = expiresAt - serverNow() - RENEWED_BEFORE_END
   const publicBase = uploadBaseUrl(bucket || 'music-temp', region || 'ap-beijing', answer)
   return {
     publicBase,
@@ -76,15 +83,14 @@ async function requestStoreAccess(scope: UploadScope): Promise<StoreAccess> {
       secretId: credentials.tmpSecretId,
       secretKey: credentials.tmpSecretKey,
       securityToken: credentials.sessionToken,
+      expiresAt,
     }),
     baseDir: base_dir || baseDir || '',
     maxUploadSizeBytes: normalizeMaxUploadSize(answer.max_upload_size_bytes),
-    expiredTime: typeof expiredTime === 'number' ? expiredTime : 0,
+    renewAt: Date.now() + secondsLeft * 1000,
   }
 }
 
-/** Seconds before the end at which the access is renewed, so that it outlasts an upload. */
-const RENEWED_BEFORE_END = 300
 /** Purposes whose files need a folder of the user's own, so that they aren't mixed with everybody's. */
 const withFolder = new Set<string>(['creation', 'chat_attachment', 'avatar', 'songgen'])
 
@@ -95,7 +101,7 @@ onUserChanged(() => known.clear())
 export async function getStoreAccess(scope: UploadScope): Promise<StoreAccess> {
   const key = scopeKeyOf(scope)
   const before = known.get(key)
-  if (before && Date.now() / 1000 < before.expiredTime - RENEWED_BEFORE_END) return before
+  if (before && Date.now() < before.renewAt) return before
 
   const token = readAuthToken()
   const access = await requestStoreAccess(scope)

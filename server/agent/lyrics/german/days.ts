@@ -175,7 +175,7 @@ export const days = {
       die Schrift ist schief, die Hände waren tintig,
       und Danach wird jetzt wahr.
       verse
-      Was {who|jemand} alles weiß, passt in kein Zimmer,
+      Was {who|einer} alles weiß, passt in kein Zimmer,
       das meiste davon stimmt,
       und {time|morgen} steht am Tor und hält die Tasche,
       bis einer sie sich nimmt.

@@ -58,7 +58,7 @@ export const partings = {
       'Die Kiste steht im Flur',
     ],
     stanzas: `verse
-      Den Stuhl, den {who|jemand} rückte,
+      Den Stuhl, den {who|keiner} rückte,
       den lass ich, wie er steht,
       und {time|Sonntag} setzt sich leise
       und weiß nicht, wie es geht.
@@ -75,7 +75,7 @@ export const partings = {
       verse
       Ich red noch mit dir, abends,
       vom Bus, vom Brot, vom Streit,
-      und les ich {place|Hafen}, nick ich,
+      und les ich „{place|Hafen}“, nick ich,
       als wärst du nicht so weit.
       chorus
       {title}, ich komm schon zurecht,

@@ -226,7 +226,7 @@ export const ways = {
       und {time|heute} hielt die Tür mir auf
       zu einem großen Saal.
       verse
-      Ich tippte {place|Gipfel} ein, da stand
+      Ich tippte „{place|Gipfel}“ ein, da stand
       im Telefon: Kein Weg,
       da nahm ich Bretter und ein Brot
       und baute einen Steg.

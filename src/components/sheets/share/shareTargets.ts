@@ -16,6 +16,7 @@ import { isDouyinShareAvailable, requestDouyinShare } from '@/composables/share/
 import type { NativeShareRequest } from '@/composables/share/nativeShare'
 import { isWechatNoteShareAvailable } from '@/composables/share/noteAvailability'
 import { useLinkSharing } from '@/composables/share/useLinkSharing'
+import { useWeixinSharing } from '@/composables/share/weixinSharing'
 import { useAction } from '@/composables/useAction'
 import { useAnalytics } from '@/composables/useAnalytics'
 import { useAuth } from '@/composables/useAuth'
@@ -28,7 +29,6 @@ import { openPage } from '@/services/openPage'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { songMiniProgramPath, songWebLink } from '@/utils/shareLinks'
-import { isGooglePlayBuild } from '@/utils/systemInfo'
 
 /** Describes a tap in the menu. `buttonText` is for the operator's analytics, so it is mostly Chinese. */
 export interface ShareMenuAction {
@@ -66,6 +66,7 @@ export function useShareTargets(host: ShareMenuHost) {
   const { isSocialFeaturesDisabled } = useConfig()
   const { trackShareCount } = useAnalytics()
 
+  const hasWeixin = useWeixinSharing()
   const isOwner = useIsOwnSong(song)
   const isPrivate = computed(() => song().isPublic === false)
   const tell = (buttonName: string, buttonText: string, action: ShareMenuAction['action']) =>
@@ -185,7 +186,7 @@ export function useShareTargets(host: ShareMenuHost) {
         host.openNote()
       },
     }
-    const notes = isWechatNoteShareAvailable.value ? [note] : []
+    const notes = hasWeixin.value && isWechatNoteShareAvailable.value ? [note] : []
     if (isPrivate.value) return isOwner.value ? notes : []
     return [
       {
@@ -194,12 +195,12 @@ export function useShareTargets(host: ShareMenuHost) {
         label: translate('song.download.copy_link'),
         run: () => void copyLink(),
       },
-      ...(isGooglePlayBuild()
-        ? []
-        : [
+      ...(hasWeixin.value
+        ? [
             native('timeline', Aperture, translate('common.album_share_menu.wechat_moments')),
             native('friend', MessageCircle, translate('common.album_share_menu.wechat_friends')),
-          ]),
+          ]
+        : []),
       ...notes,
       ...(isDouyinShareAvailable()
         ? [

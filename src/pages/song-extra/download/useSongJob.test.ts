@@ -39,7 +39,7 @@ async function openJob() {
       },
     }),
   )!
-  await pass(0)
+  await job.refresh() // the page appears
   return job
 }
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)

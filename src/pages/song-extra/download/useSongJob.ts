@@ -136,7 +136,6 @@ export function useSongJob<Job extends object>(job: SongJobOptions<Job>) {
     }
   }
 
-  void refresh()
   onPageShow(() => void refresh())
 
   return reactive({ state, record, isChecking, isAsking, ask, confirm, refresh })

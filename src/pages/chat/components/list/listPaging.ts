@@ -98,6 +98,7 @@ export function createListPaging(list: PagingInputs) {
   const buttons = reactive({ canScrollTop: false, canScrollBottom: true, visible: false })
   let viewHeight = STANDARD_HEIGHT
   let isGesture = false
+  let isTouched = false
   let wasScrolledAway = false
   let owesSettle = false
   let settles = 0
@@ -174,6 +175,7 @@ export function createListPaging(list: PagingInputs) {
   async function settle(): Promise<void> {
     const own = settles
     isScrolling.value = isGesture = false
+    if (!isTouched) viewport.endUserGesture()
     if (stagedPage()) {
       await measureStaged()
       if (own !== settles || isScrolling.value) return
@@ -268,9 +270,13 @@ export function createListPaging(list: PagingInputs) {
 
   function beginGesture(): void {
     settles++
-    isGesture = true
+    isGesture = isTouched = true
     viewport.beginUserGesture()
     isScrolling.value = true
+  }
+  function endGesture(): void {
+    isTouched = false
+    settleSoon()
   }
 
   /** Drops pages that have lost messages: the rest of their messages joins the newest ones. */
@@ -300,7 +306,7 @@ export function createListPaging(list: PagingInputs) {
     }),
     onScroll,
     beginGesture,
-    endGesture: settleSoon,
+    endGesture,
     loadOlderPage,
     scrollToTop() {
       if (wasScrolledAway) showsStatus.value = true

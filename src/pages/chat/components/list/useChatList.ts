@@ -28,6 +28,9 @@ interface ChatListInputs {
   loadOlder(): Promise<ChatMessage[]>
 }
 
+/** Distance in px from the list's upper edge. */
+const SPACE_ABOVE_SONGS = 12
+
 const byId = (id: string) => `[id=${JSON.stringify(id)}]`
 
 export function useChatList(list: ChatListInputs) {
@@ -66,8 +69,14 @@ export function useChatList(list: ChatListInputs) {
     measureAnchor: (messageId) => measureElement(`msg-${messageId}`),
     measureFirstAnchor,
     async measureBottom() {
-      const { view } = await measureTogether({ view: '.list' }, scope())
-      return view?.height && view.scrollHeight ? view.scrollHeight - view.height : undefined
+      const newestSongs = '#history-page-live > :last-child .songs'
+      const { view, songs } = await measureTogether({ view: '.list', songs: newestSongs }, scope())
+      if (!view?.height || !view.scrollHeight) return undefined
+      const end = view.scrollHeight - view.height
+      if (!songs) return end
+      // Finished songs stay in view, whatever is below them, unless the user has scrolled on.
+      const top = view.scrollTop + songs.top - view.top - SPACE_ABOVE_SONGS
+      return Math.min(end, Math.max(top, view.scrollTop))
     },
     onSuspend: () => paging?.suspend(),
   })

@@ -92,6 +92,22 @@ it('follows new messages until the user scrolls up, and again once they are back
   expect(top).toBe(bottom())
 })
 
+it('goes on following after a tap, or two quick ones, but not after a touch that has moved the list', async () => {
+  list.streaming = true
+  viewport.beginUserGesture()
+  viewport.beginUserGesture()
+  viewport.endUserGesture()
+  list.rows = 30
+  await settle()
+  expect(top).toBe(bottom())
+
+  await dragTo(top - 50)
+  viewport.endUserGesture()
+  list.rows = 40
+  await settle()
+  expect(Math.floor(viewport.scrollTop.value)).toBe(30 * 100 - VIEW - 50)
+})
+
 it('scrolls to the end when the user sends a message', async () => {
   await dragTo(300)
   list.rows = 21

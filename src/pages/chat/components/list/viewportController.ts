@@ -59,6 +59,8 @@ export function createChatViewportController(list: ViewportInputs) {
   let saved: { identity: string; top: number; anchor?: HistoryAnchor } | undefined
   let isDisposed = false
   let timer: ReturnType<typeof setInterval> | undefined
+  /** What a touch has interrupted; undefined once the list has moved up with the finger. */
+  let interrupted: { isFollowing: boolean; isEntryPending: boolean } | undefined
   // Async steps compare these counters after measuring, and stop if a newer step has begun.
   let epoch = 0
   let scrolls = 0
@@ -66,6 +68,7 @@ export function createChatViewportController(list: ViewportInputs) {
 
   const isLive = () => !isDisposed && list.active()
   function bump() {
+    interrupted = undefined
     epoch++
     scrolls++
     anchors++
@@ -184,6 +187,7 @@ export function createChatViewportController(list: ViewportInputs) {
    */
   function recordScroll(top: number, atBottom: boolean): boolean {
     if (!isLive()) return false
+    if (offsetOf(top) < scrollTop.value) interrupted = undefined
     scrollTop.value = offsetOf(top)
     if (mode === 'restoring') return false
     if (atBottom) {
@@ -195,7 +199,30 @@ export function createChatViewportController(list: ViewportInputs) {
     return true
   }
 
+  /** Lets the user scroll. After a touch that hasn't moved the list, `endUserGesture` goes on as before. */
   function beginUserGesture(): void {
+    const before = interrupted ?? {
+      isFollowing: followingTail.value,
+      isEntryPending: pendingEntry.value,
+    }
+    leavePlace()
+    interrupted = before
+  }
+
+  function endUserGesture(): void {
+    const before = interrupted
+    interrupted = undefined
+    if (!before) return
+    pendingEntry.value = before.isEntryPending && list.entryTargetId() !== ''
+    if (before.isFollowing) {
+      followingTail.value = true
+      mode = 'tail'
+      stableHistoryAnchor.value = undefined
+    }
+    if (isLive()) catchUp()
+  }
+
+  function leavePlace(): void {
     bump()
     stopTimer()
     saved = undefined
@@ -222,6 +249,7 @@ export function createChatViewportController(list: ViewportInputs) {
         },
       }
     }
+    endUserGesture()
     bump()
     stopTimer()
     mode = 'suspended'
@@ -308,14 +336,15 @@ export function createChatViewportController(list: ViewportInputs) {
     pendingEntry: readonly(pendingEntry),
     recordScroll,
     beginUserGesture,
+    endUserGesture,
     follow,
     scrollToBottom,
     scrollToTop() {
-      beginUserGesture()
+      leavePlace()
       write(0)
     },
     async scrollToMessage(messageId: string) {
-      beginUserGesture()
+      leavePlace()
       await nextTick()
       scrollIntoViewId.value = `msg-${messageId}`
     },

@@ -9,14 +9,15 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-it('invites new users once a week, and keeps the invitation in its conversation', () => {
+it('invites new users once a week, and keeps the invitation in its conversation, below one order', () => {
   const registered = '2026-03-01 12:00:00'
-  expect(isInvitedToCommunity(registered, '')).toBe(false)
-  expect(isInvitedToCommunity(registered, 'first')).toBe(true)
-  expect(isInvitedToCommunity(registered, 'second')).toBe(false)
-  expect(isInvitedToCommunity(registered, 'first')).toBe(true)
+  expect(isInvitedToCommunity(registered, '', '1')).toBe(false)
+  expect(isInvitedToCommunity(registered, 'first', '1')).toBe(true)
+  expect(isInvitedToCommunity(registered, 'first', '2')).toBe(false)
+  expect(isInvitedToCommunity(registered, 'second', '1')).toBe(false)
+  expect(isInvitedToCommunity(registered, 'first', '1')).toBe(true)
   vi.advanceTimersByTime(7 * DAY + 1)
-  expect(isInvitedToCommunity(registered, 'second')).toBe(true)
+  expect(isInvitedToCommunity(registered, 'second', '1')).toBe(true)
   vi.advanceTimersByTime(30 * DAY)
-  expect(isInvitedToCommunity(registered, 'first')).toBe(false)
+  expect(isInvitedToCommunity(registered, 'first', '1')).toBe(false)
 })

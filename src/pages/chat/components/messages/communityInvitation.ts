@@ -7,8 +7,25 @@ const TIME_KEY = 'qova_group_guide_last_time_v2'
 const DAY = 86_400_000
 const MOST_SESSIONS = 50
 
-/** True for new users at most once a week. A conversation that has shown the invitation keeps showing it. */
-export function isInvitedToCommunity(registeredAt: string | undefined, sessionId: string): boolean {
+/** The order below whose songs each conversation shows the invitation. */
+const ordersBySession = new Map<string, string>()
+
+/**
+ * True for new users at most once a week. A conversation that has shown the invitation keeps showing it, but
+ * below the songs of one order only.
+ */
+export function isInvitedToCommunity(
+  registeredAt: string | undefined,
+  sessionId: string,
+  taskId: string,
+): boolean {
+  if ((ordersBySession.get(sessionId) ?? taskId) !== taskId) return false
+  const isInvited = isSessionInvited(registeredAt, sessionId)
+  if (isInvited) ordersBySession.set(sessionId, taskId)
+  return isInvited
+}
+
+function isSessionInvited(registeredAt: string | undefined, sessionId: string): boolean {
   const now = Date.now()
   if (!sessionId || now - parseDateTime(registeredAt) > 30 * DAY) return false
   const stored = storage.get(SESSIONS_KEY)
