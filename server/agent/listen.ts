@@ -1,7 +1,8 @@
 /** Finds the idea in a message: what it is about, who is in it, and the sentences that are worth singing. */
 import { hashText } from '../random'
 import { splitRefusals } from './refusals'
-import { hearArabic, hearGerman } from './hearOthers'
+import { hearArabic } from './hearOthers'
+import { hearGerman } from './hearGerman'
 import { hearChinese } from './hearChinese'
 import { hearEnglish } from './hearEnglish'
 import { isForeign, languageOf } from './language'

@@ -4,7 +4,7 @@ import { arabic } from './arabic'
 import { chinese } from './chinese'
 import { english } from './english'
 import { german } from './german'
-import { type Found, framesIn, type Sign, signsIn, type Words } from './signs'
+import { type Found, framesIn, longest, type Sign, signsIn, type Words } from './signs'
 
 export const wordsOf: Record<Language, Words> = {
   en: english,
@@ -38,8 +38,9 @@ export const withQuotes = (text: string, quotes: readonly string[]): string =>
 const quoted =
   /„([^“”"\n]+)[“”"]|“([^”\n]+)”|"([^"\n]+)"|«([^»\n]+)»|»([^«\n]+)«|「([^」\n]+)」|『([^』\n]+)』|《([^》\n]+)》|(?<=^|[\s:,])['‘]([^'’\n]+(?:['’]\p{L}+[^'’\n]*)*)['’](?=$|[\s.,!?])/gu
 
+/** No end follows abbreviations such as "Dr." and German ordinals: "am 12. Mai", "2. Strophe". */
 const sentenceEnd =
-  /(?<!(?:^|[^\p{L}])(?:dr|mr|mrs|ms|st|no|prof|hr|fr|nr|vs|z|b|d|h))[.]+(?=\s|$)|[!?؟。！？;；\n…؛]+|\.{2,}|(?<=[\p{Script=Han}]) +(?=[\p{Script=Han}\uE000-\uF8FF])/giu
+  /(?<!(?:^|[^\p{L}])(?:dr|mr|mrs|ms|st|no|prof|hr|fr|nr|vs|z|b|d|h))(?<!(?:^|(?:^|\s)(?:am|vom|zum|zur|im|d(?:er|ie|as|en|em)|(?:mein|dein|sein|ihr|unser)(?:e[mnrs]?)?)\s)\d{1,2}(?=\.\s+\p{L}))[.]+(?=\s|$)|[!?؟。！？;；\n…؛]+|\.{2,}|(?<=[\p{Script=Han}]) +(?=[\p{Script=Han}\uE000-\uF8FF])/giu
 
 /** Laughter and emojis. */
 const noise =
@@ -65,10 +66,9 @@ function withoutClose(text: string, words: Words): string {
 
 /** Takes the frame off a sentence. */
 export function withoutFrame(text: string, words: Words, isStory = false): string {
-  const bare = framesIn(text, words, 'anywhere').reduceRight(
-    (left, { at, end }) => `${left.slice(0, at)} ${left.slice(end)}`,
-    text,
-  )
+  const loose = isStory ? [] : framesIn(text, words, 'loose')
+  const bare = longest([...framesIn(text, words, 'anywhere'), ...loose])
+    .reduceRight((left, { at, end }) => `${left.slice(0, at)} ${left.slice(end)}`, text)
   return withoutClose(withoutStart(bare, words, isStory), words)
     .replace(/\s+/g, ' ')
     .trim()

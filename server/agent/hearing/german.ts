@@ -3,7 +3,7 @@ import type { Words } from './signs'
 export const german: Words = {
   frame: {
     start:
-      'hallo, hi, hey, servus, moin, guten tag, guten morgen, guten abend, grüß gott, liebe, lieber, sehr geehrte damen und herren, kannst du, könntest du, können sie, könnten sie, würdest du, würden sie, kann man, könnte man, können wir, könnten wir, darf ich, dürfte ich, ist es möglich, wäre es möglich, geht es, geht das, ginge es, ginge das, magst du, ich möchte dass, ich hätte gern dass, ich wollte fragen ob, ob sie, also, ja, ja also, nein, nee, nö, ne, naja, na ja, äh, ähm, hm, hmm, oh, ach, ach ja, ach so, ah, ok, okay, gut, super, so, und, aber, dann, jetzt, nun, übrigens, noch was, noch eins, eins noch, ps, sorry, entschuldigung, moment, stopp, halt, vielleicht, eigentlich, ehrlich gesagt, bitte, 2 sachen, zwei sachen, zwei dinge, doch, mal, schön, toll, wow, aso, weißt du, weisst du was',
+      'hallo, hi, hey, servus, moin, guten tag, guten morgen, guten abend, grüß gott, liebe, lieber, sehr geehrte damen und herren, kannst du, könntest du, können sie, könnten sie, würdest du, würden sie, kann man, könnte man, kann ich, kann ichs, könnte ich, können wir, können wirs, könnten wir, kriegst du, bekommst du, schaffst du, machst du, gibt es, gibts, gehts, gäbe es, wie wäre es mit, wie wärs mit, wie wäre es wenn, wär es möglich, darf ich, dürfte ich, ist es möglich, wäre es möglich, geht es, geht das, ginge es, ginge das, magst du, ich möchte dass, ich hätte gern dass, ich wollte fragen ob, ob sie, also, ja, ja also, nein, nee, nö, ne, naja, na ja, äh, ähm, hm, hmm, oh, ach, ach ja, ach so, ah, ok, okay, gut, super, so, und, aber, dann, jetzt, nun, übrigens, noch was, noch eins, eins noch, ps, sorry, entschuldigung, moment, stopp, halt, vielleicht, eigentlich, ehrlich gesagt, bitte, 2 sachen, zwei sachen, zwei dinge, drei sachen, eine sache noch, kleine änderung, kurze frage, wow, hör mal, sag mal, alter, digga, mensch, boah, puh, tja, aso, weißt du, weisst du was',
     opinion:
       'ich finde, ich glaube, ich denke, wir finden, mein mann sagt, meine frau sagt, mein mann meint, meine frau meint, mein enkel meint, mein enkel sagt, meine tochter sagt, meine tochter meint, mein sohn sagt, mein sohn meint, meine schwester sagt, mein bruder sagt, die kinder sagen, alle sagen, mir kommt es so vor, für mich',
     anywhere:
@@ -11,7 +11,7 @@ export const german: Words = {
     close:
       'danke, danke dir, danke schön, dankeschön, vielen dank, herzlichen dank, besten dank, tausend dank, merci, vielen lieben dank, danke im voraus, danke sehr, ja, ok, okay, oder, ne, gell, wäre das möglich, ginge das, geht das, wäre super, wäre schön, wäre toll, das wäre schön, das wäre toll, das wäre lieb, kannst du, könntest du, können sie',
     signature:
-      'mit freundlichen grüßen, freundliche grüße, viele grüße, liebe grüße, herzliche grüße, beste grüße, mfg, lg, vg, hochachtungsvoll, ihr, ihre, euer, eure',
+      'mit freundlichen grüßen, freundliche grüße, viele grüße, liebe grüße, herzliche grüße, beste grüße, mfg, lg, vg, hochachtungsvoll, gruß, grüße, schöne grüße, ganz liebe grüße',
     talk: 'ich möchte, ich will, ich würde gern, ich würde gerne, ich hätte gern, ich hätte gerne, ich brauche, ich bräuchte, wir brauchen, wir bräuchten, wir wollen, wir möchten, wir hätten gern, wir suchen, suche ich, ich suche, gern mit, gerne mit, aber ohne, ohne kitsch, was nicht, nichts kluges, nur dass, die feier ist, das fest ist, die party ist, die trauung ist, hast du eine idee, hast du dazu, fällt dir, schreib mir, schreib uns, mach mir, mach uns, mach was, mach mal, mach bitte, mein deutsch, es soll, soll es, das soll, es muss, bis freitag, bis morgen, könnten sie, kannst du, was singen, was fröhliches, was lustiges, etwas lustiges, etwas fröhliches, für unsere gruppe, für die gruppe',
     joint: 'und dann, und, aber, aber auch, dann, außerdem, sowie, oder, nur, sondern auch, dafür',
   },
@@ -27,14 +27,14 @@ export const german: Words = {
   word: 'wort, worte, wörter, ausdruck, begriff, formulierung',
   name: 'name, namen, vorname, nachname, spitzname',
   whole:
-    'alles, ganz, ganze lied, das ganze, ganzen text, ganze text, den ganzen text, komplett, komplett neu, komplett neuer text, alles neu, jede zeile, gesamte, von vorn bis hinten',
+    'alles, das ganze lied, den ganzen text, der ganze text, ganzen text, das ganze ding, das ganze, ganze lied, das gesamte, gesamten text, komplett, komplette, kompletten, jede zeile, von vorn bis hinten, von a bis z',
   rest: 'rest, den rest, der rest, alles andere, alles übrige, alle anderen, sonst alles, das andere',
   it: 'es, das, dies, diese, dieser, dieses, die da, den da, das da, den, ihn da, davon, ders, dens',
   song: 'lied, song, lieder, text, liedtext, songtext, stück, gedicht, lyrics, liedchen',
   rhyme: 'reim, reime, reimen, reimt, gereimt, reimform',
   idea: 'idee, ideen, vorschlag, vorschläge, variante, varianten, option, version, fassung, richtung, plan',
 
-  add: 'füg*, hinzufügen, ergänz*, erwähn*, einbauen, einbau, bau ein, unterbringen, aufnehmen, dazu, dazunehmen, noch eine, noch ein, noch einen, noch ne, noch nen, eine weitere, ein weiterer, einen weiteren, ein weiteres, zusätzlich*, nimm dazu, reinschreiben, reinnehmen, reinbringen, pack rein, schreib rein, bring rein, nimm auf, mit rein, mehr strophen, extra, häng an, anhängen, setz dazu, kriegst du, kommt noch, da fehlt noch, es fehlt noch, fehlt noch',
+  add: 'füg*, hinzufügen, ergänz*, erwähn*, einbauen, einbau, bau ein, unterbringen, aufnehmen, dazu, dazunehmen, noch eine, noch ein, noch einen, noch ne, noch nen, eine weitere, ein weiterer, einen weiteren, ein weiteres, zusätzlich*, nimm dazu, reinschreiben, reinnehmen, reinbringen, pack rein, schreib rein, bring rein, nimm auf, mit rein, mehr strophen, extra, häng an, anhängen, setz dazu, bau, baue, bauen, pack, packe, schreib noch, nimm noch, häng noch, eigene, eigenen, da fehlt noch, es fehlt noch, fehlt noch',
   drop: 'lösch*, streich*, entfern*, weg, raus, heraus, rauswerfen, rausnehmen, weglassen, weglass*, wegnehmen, wegmachen, schmeiß*, schmeiss*, wirf, kann weg, muss weg, soll weg, muss raus, soll raus, kann raus, ohne, kein, keine, keinen, keinem, keiner, nicht mehr, kürz raus, kick, tilg*, verzichte auf, braucht es nicht, brauchen wir nicht, brauch ich nicht, darf da nicht, darf nicht rein, auf gar keinen fall, auf keinen fall, nicht drinstehen, überflüssig, unnötig, fällt weg',
   change:
     'änder*, veränder*, ersetz*, austausch*, tausch aus, umschreib*, schreib um, umschreiben, neu schreiben, schreib neu, überarbeit*, korrigier*, verbesser*, bearbeit*, anpassen, pass an, wechsel*, umformulier*, formulier*, mach aus, nochmal, noch mal, noch einmal versuchen, versuch es nochmal, probier es nochmal, anders, besser, schreib anders, geht das besser, richtig stellen, richtigstellen, berichtig*',
@@ -78,7 +78,7 @@ export const german: Words = {
   because:
     'weil, denn, da, es ist für, ist für, ist fürs, es ist ja, ist ja, damit, sonst, wegen, wir wollen, wir sind, dann kann, dann können, so dass, sodass, das ist',
 
-  more: 'mehr, viel mehr, ein bisschen mehr, bisschen mehr, noch mehr, stärker, sehr viel, deutlich',
+  more: 'mehr, stärker, deutlich',
   less: 'weniger, nicht so, nicht ganz so, etwas weniger, bisschen weniger, runter, nicht zu',
   too: 'zu, viel zu, ein bisschen zu, bisschen zu, etwas zu, allzu, zu viel, zu sehr, so viel, übertrieben',
   enough: 'genug',
@@ -106,7 +106,7 @@ export const german: Words = {
   hopeful:
     'hoffnungsvoll, +hoffnungsvoller, hoffnung, +mehr hoffnung, tröstlich, +tröstlicher, aufbauend, mut, +mehr mut, ermutigend',
   serious:
-    'ernst, +ernster, ernsthaft, würdig, +würdevoller, würdevoll, erwachsen, +erwachsener, schlicht, +schlichter, siezen, einfach, +einfacher, respektvoll, +respektvoller',
+    'ernst, +ernster, ernsthaft, würdig, +würdevoller, würdevoll, erwachsen, +erwachsener, schlicht, +schlichter, siezen, zu einfach, +einfacher, respektvoll, +respektvoller',
   boring:
     'langweilig, langweiliges, öde, fad, fade, eintönig, monoton, lahm, ermüdend, belanglos, zu normal, zu gewöhnlich, plump, nichts besonderes',
 

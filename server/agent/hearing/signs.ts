@@ -164,6 +164,12 @@ export interface Frame {
   opinion: string
   /** Anywhere: "please". */
   anywhere: string
+  /** Small words that mean nothing in a wish, but belong to a story: German "mal". */
+  loose?: string
+  /** Around the words that shall be added: "somewhere", "also". */
+  filler?: string
+  /** At the beginning of a relative clause, behind a comma: "who". */
+  relative?: string
   /** At the end: "thanks", "if you can". */
   close: string
   /** Before the name at the end of a letter: "Kind regards". */
@@ -174,7 +180,7 @@ export interface Frame {
   joint: string
 }
 
-/** Words by sign. Expressions are separated by commas; `*` stands for any letters, `+` marks a comparative. */
+/** Words by sign. Expressions are separated by commas; `*` stands for any letters before or after it, `+` marks a comparative. */
 export type Words = Record<Sign, string> & {
   frame: Frame
   /** Words that show what a song is about. */
@@ -227,7 +233,7 @@ export const folded = (text: string): string =>
   )
 
 const piece =
-  /\p{Script=Han}|\d+(?:[.:]\d+)?|[\p{L}\p{M}](?:[\p{L}\p{M}\p{N}]|['’-](?=\p{L}))*\*?|[^\s\p{L}\p{M}\p{N}]/gu
+  /\p{Script=Han}|\d+(?:[.:]\d+)?|\*?[\p{L}\p{M}](?:[\p{L}\p{M}\p{N}]|['’-](?=\p{L}))*\*?|[^\s\p{L}\p{M}\p{N}]/gu
 
 /** Small words that Arabic joins to the next one. */
 const joined = /^[وف]?(?:[بلك]?ال|لل|[بلك])?(?=\p{L}{2})/u
@@ -281,6 +287,8 @@ function entriesOf({ numbers, counts, frame, themes, ...signs }: Words): Entry[]
 interface Index {
   byWord: Map<string, Entry[]>
   byLetter: Map<string, Entry[]>
+  /** Entries whose first word stands for all that end so: German "*lied". */
+  byEnd: Entry[]
   /** Words that typing errors are compared with. */
   usual: string[]
 }
@@ -289,9 +297,13 @@ const indexes = new Map<Words, Index>()
 function indexOf(words: Words): Index {
   const known = indexes.get(words)
   if (known) return known
-  const index: Index = { byWord: new Map(), byLetter: new Map(), usual: [] }
+  const index: Index = { byWord: new Map(), byLetter: new Map(), byEnd: [], usual: [] }
   for (const entry of entriesOf(words)) {
     const first = entry.words[0]!
+    if (first.startsWith('*')) {
+      index.byEnd.push(entry)
+      continue
+    }
     const [map, key] = first.endsWith('*') ? [index.byLetter, first[0]!] : [index.byWord, first]
     const others = map.get(key)
     if (others) others.push(entry)
@@ -305,17 +317,20 @@ function indexOf(words: Words): Index {
 const isWord = ({ forms }: Token, word: string) =>
   word.endsWith('*')
     ? forms.some((form) => form.startsWith(word.slice(0, -1)))
-    : forms.includes(word)
+    : word.startsWith('*')
+      ? forms.some((form) => form.length > word.length && form.endsWith(word.slice(1)))
+      : forms.includes(word)
 
 /** All expressions of the lists in a text, also where they overlap. */
 function expressionsIn(text: string, words: Words): Found[] {
-  const { byWord, byLetter, usual } = indexOf(words)
+  const { byWord, byLetter, byEnd, usual } = indexOf(words)
   const tokens = tokensIn(text)
   return tokens.flatMap((token, start) => {
     const entries = token.forms.flatMap((form) => [
       ...(byWord.get(form) ?? []),
       ...(byLetter.get(form[0]!) ?? []),
     ])
+    entries.push(...byEnd.filter(({ words: [first] }) => isWord(token, first!)))
     if (entries.length === 0 && /^\p{Script=Latin}{5,}$/u.test(token.forms[0]!)) {
       const meant = usual.find((word) => isSlip(token.forms[0]!, word))
       if (meant) {
@@ -337,10 +352,11 @@ function expressionsIn(text: string, words: Words): Found[] {
 /** Kinds that are looked for by themselves. */
 const apart: ReadonlySet<Found['sign']> = new Set<keyof Frame | 'theme'>([
   ...(['start', 'anywhere', 'close', 'opinion', 'signature', 'talk', 'joint', 'theme'] as const),
+  ...(['loose', 'filler', 'relative'] as const),
 ])
 
 /** Where two expressions overlap, the longer one counts: "not bad" is no "bad". */
-function longest(found: readonly Found[]): Found[] {
+export function longest(found: readonly Found[]): Found[] {
   const taken: Found[] = []
   for (const one of found.toSorted((a, b) => b.end - b.at - (a.end - a.at) || a.at - b.at)) {
     if (!taken.some((other) => one.at < other.end && other.at < one.end)) taken.push(one)
