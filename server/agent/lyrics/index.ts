@@ -2,16 +2,16 @@
 import { pick, type Random } from '../../random'
 import { stanzasOf } from '../../seed/songText'
 import type { Idea, Language, NamedWords, Theme } from '../types'
-import { arabic } from './arabic/index'
+import { arabic } from './arabic'
+import { chinese } from './chinese'
 import { mentions } from './forbidden'
-import { english } from './english/index'
-import { german } from './german/index'
-import { interim } from './interim'
+import { english } from './english'
+import { german } from './german'
 import type { ByWeight, Texts } from './texts'
 
-const texts: Partial<Record<Language, Texts>> = { en: english, de: german, ar: arabic }
+const texts: Record<Language, Texts> = { en: english, zh: chinese, de: german, ar: arabic }
 
-export const textsIn = (language: Language): Texts => texts[language] ?? interim(language)
+export const textsIn = (language: Language): Texts => texts[language]
 
 export type StanzaKind = 'verse' | 'chorus' | 'bridge'
 
