@@ -3,8 +3,8 @@ import type { Place, SongPart } from '../changes'
 import { mentions } from '../lyrics/forbidden'
 import { sungLines } from '../sheet'
 import type { Language } from '../types'
-import { type Clause, type Heard, withQuotes } from './clauses'
-import { folded, type Found, type Sign } from './signs'
+import { type Clause, type Heard, withQuotes, wordsOf } from './clauses'
+import { folded, type Found, framesIn, type Sign } from './signs'
 
 /** The present lyric and everything that was offered. */
 export interface Scene {
@@ -31,6 +31,12 @@ const orders: readonly Sign[] = [
   ...(['add', 'drop', 'change', 'swap', 'move', 'repeat', 'belongs', 'forgot', 'named'] as const),
   ...(['title', 'line', 'verse', 'chorus', 'bridge', 'call', 'want', 'song'] as const),
 ]
+
+/** Signs that are no part of what shall be added. */
+const ordering: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['add', 'belongs', 'forgot', 'want', 'change', 'more', 'drop', 'whole', 'song'] as const),
+  ...(['line', 'verse', 'chorus', 'bridge', 'ending', 'opening'] as const),
+])
 
 const bare = (line: string) =>
   folded(line)
@@ -104,6 +110,38 @@ export class Said {
   /** The user's words between two positions. */
   between(from = 0, to = this.text.length): string {
     return this.full(this.text.slice(from, to)).replace(/^[\s,.:،，：-]+|[\s,.،，。!-]+$/gu, '')
+  }
+
+  /** The new words behind a sign, without verbs that belong to it: German "in Hafen ändern". */
+  wordsBehind(sign: Found): string {
+    const words = this.between(sign.end)
+    const isOpen = !this.signs.some(
+      ({ at, sign: one }) => at < sign.at && ['change', 'swap', 'call'].includes(one),
+    )
+    const final = framesIn(words, wordsOf[this.heard.language], 'final').find(
+      ({ at, end }) => at > 0 && end === words.length,
+    )
+    return isOpen && final ? words.slice(0, final.at).trim() : words
+  }
+
+  /** What shall be in the song: the longest piece of the text between the signs of an order. */
+  get content(): string {
+    const all = this.signs.filter(({ sign }) => ordering.has(sign))
+    const pieces = [...all, { at: this.text.length, end: this.text.length }].map(({ at }, index) =>
+      this.withoutFiller(this.between(all[index - 1]?.end ?? 0, at)),
+    )
+    return pieces.toSorted((a, b) => b.length - a.length)[0]!
+  }
+
+  private withoutFiller(text: string): string {
+    const found = framesIn(text, wordsOf[this.heard.language], 'filler')
+    const start = Math.max(0, ...found.filter(({ at }) => at === 0).map(({ end }) => end))
+    const end = Math.min(
+      text.length,
+      ...found.filter((one) => one.end === text.length && one.at >= start).map(({ at }) => at),
+    )
+    const bare = text.slice(start, end).replace(/^[\s,]+|[\s,]+$/gu, '')
+    return bare === text ? text : this.withoutFiller(bare)
   }
 
   /** The words behind the last of these signs. */

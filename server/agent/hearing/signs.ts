@@ -64,6 +64,8 @@ type Link =
   /** Stands before the new words: "to", "should be", "改成". */
   | 'to'
   | 'about'
+  /** Begins a clause about something that shall be in the song: "that she …". */
+  | 'that'
   | 'instead'
   | 'not'
   | 'except'
@@ -168,6 +170,8 @@ export interface Frame {
   loose?: string
   /** Around the words that shall be added: "somewhere", "also". */
   filler?: string
+  /** Verbs that stand behind the new words: German "in Hafen ändern". */
+  final?: string
   /** At the beginning of a relative clause, behind a comma: "who". */
   relative?: string
   /** At the end: "thanks", "if you can". */
@@ -180,8 +184,10 @@ export interface Frame {
   joint: string
 }
 
-/** Words by sign. Expressions are separated by commas; `*` stands for any letters before or after it, `+` marks a comparative. */
-export type Words = Record<Sign, string> & {
+/** Words by sign. Expressions are separated by commas; `*` stands for any letters before or after it, `+` marks a comparative,
+ * `?` a word that counts only beside an order to change something, and `~` one that is an article in front of a noun. */
+export type Words = Record<Exclude<Sign, 'that'>, string> & {
+  that?: string
   frame: Frame
   /** Words that show what a song is about. */
   themes: Record<Theme, string>
@@ -203,6 +209,10 @@ export interface Found {
   isMore?: true
   /** A number that counts only behind a target. */
   isCount?: true
+  /** Counts only beside an order to change something. */
+  isWeak?: true
+  /** An article, unless it stands alone. */
+  isArticle?: true
 }
 
 interface Token {
@@ -213,7 +223,10 @@ interface Token {
 }
 
 /** One expression of a list. A word that ends in `*` stands for all that begin so. */
-interface Entry extends Pick<Found, 'sign' | 'theme' | 'value' | 'isMore' | 'isCount'> {
+interface Entry extends Pick<
+  Found,
+  'sign' | 'theme' | 'value' | 'isMore' | 'isCount' | 'isWeak' | 'isArticle'
+> {
   words: string[]
 }
 
@@ -263,13 +276,19 @@ export const listOf = (list: string): string[] =>
     .map((one) => one.trim())
     .filter(Boolean)
 
+const marks: Record<string, Pick<Entry, 'isMore' | 'isWeak' | 'isArticle'>> = {
+  '+': { isMore: true },
+  '?': { isWeak: true },
+  '~': { isArticle: true },
+}
+
 function entriesOf({ numbers, counts, frame, themes, ...signs }: Words): Entry[] {
   const entries: Entry[] = []
   const add = (list: string, entry: Omit<Entry, 'words'>) => {
     for (const one of listOf(list)) {
-      const isMore = one.startsWith('+')
-      const words = [...one.slice(Number(isMore)).matchAll(piece)].map(([word]) => folded(word))
-      entries.push({ ...entry, words, ...(isMore ? { isMore } : {}) })
+      const [, mark = '', text = ''] = /^([+?~]?)(.*)$/.exec(one)!
+      const words = [...text.matchAll(piece)].map(([word]) => folded(word))
+      entries.push({ ...entry, words, ...marks[mark] })
     }
   }
   for (const [sign, list] of Object.entries({ ...signs, ...frame }))
@@ -309,7 +328,10 @@ function indexOf(words: Words): Index {
     if (others) others.push(entry)
     else map.set(key, [entry])
   }
-  index.usual = [...index.byWord.keys()].filter((word) => /^\p{Script=Latin}{5,}$/u.test(word))
+  index.usual = [...index.byWord]
+    .filter(([, entries]) => entries.some(({ theme }) => !theme))
+    .map(([word]) => word)
+    .filter((word) => /^\p{Script=Latin}{5,}$/u.test(word))
   indexes.set(words, index)
   return index
 }
@@ -352,7 +374,7 @@ function expressionsIn(text: string, words: Words): Found[] {
 /** Kinds that are looked for by themselves. */
 const apart: ReadonlySet<Found['sign']> = new Set<keyof Frame | 'theme'>([
   ...(['start', 'anywhere', 'close', 'opinion', 'signature', 'talk', 'joint', 'theme'] as const),
-  ...(['loose', 'filler', 'relative'] as const),
+  ...(['loose', 'filler', 'final', 'relative'] as const),
 ])
 
 /** Where two expressions overlap, the longer one counts: "not bad" is no "bad". */
@@ -370,7 +392,21 @@ export function signsIn(text: string, words: Words): Found[] {
     ...{ sign: 'number', at, end, text: text.slice(at, end) },
     ...{ value: Number(forms[0]), isCount: true },
   }))
-  return longest([...expressionsIn(text, words).filter(({ sign }) => !apart.has(sign)), ...counts])
+  const found = expressionsIn(text, words).filter(({ sign }) => !apart.has(sign))
+  const isChange = found.some(({ sign }) => sign === 'change' || sign === 'swap')
+  const signs = longest([...found.filter(({ isWeak }) => isChange || !isWeak), ...counts])
+  return signs.filter((one) => !one.isArticle || !isBeforeNoun(one, signs, text))
+}
+
+const nouns: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['line', 'verse', 'chorus', 'bridge', 'opening', 'ending', 'title', 'word'] as const),
+  ...(['name', 'song', 'rhyme', 'idea', 'instrument', 'voice', 'kin', 'friend', 'day'] as const),
+])
+
+/** Tells whether a noun, or a word that the agent doesn't know, follows. */
+function isBeforeNoun({ end }: Found, signs: readonly Found[], text: string): boolean {
+  const next = signs.find(({ at }) => at === end + 1)
+  return next ? nouns.has(next.sign) : /^ \p{L}/u.test(text.slice(end))
 }
 
 export const framesIn = (text: string, words: Words, kind: keyof Frame): Found[] =>
