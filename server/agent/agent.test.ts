@@ -253,7 +253,7 @@ describe('ideas of all kinds', () => {
   it.each([
     ['My cat died. Her name was Pepper', ['Pepper']],
     ['My friend Tom turns forty', ['Tom']],
-    ['My brother Tom fishing at night', ['Tom', 'night', 'the fishing']],
+    ['My brother Tom fishing at night', ['Tom', 'the fishing']],
     ['Ein Geburtstagslied für Mara, die Brot backt', ['Mara', 'Brot']],
     ['I do not know, I am sad today', ['today']],
     ['Take a look at this', []],
@@ -355,7 +355,9 @@ describe('changing the draft', () => {
     expect(say('replace rain with snow').draft!.lyrics).toBe(own.replaceAll('Rain', 'Snow'))
     write(own)
     const { lyrics, styles } = say('another chorus').draft!
-    expect(lyrics).toContain('[Verse]\nRain on my sister’s coat\nRain on mine\n\n[Chorus]\nCoats, ')
+    expect(lyrics).toContain(
+      '[Verse]\nRain on my sister’s coat\nRain on mine\n\n[Chorus] (loud)\nCoats, ',
+    )
     expect(styles).toBe('Slow waltz')
   })
 

@@ -105,9 +105,11 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
       choice.isAny ||= said.has('any', 'except')
       continue
     }
-    const isAny = said.has('any', 'now', 'yes', 'sing')
+    const isRefusal = said.has('not', 'bad') && !said.has('now')
+    const isAny = said.has('any', 'now', 'yes', 'sing') && !isRefusal
     const wantsOthers =
       said.has('others', 'none') ||
+      (isRefusal && said.has('any', 'it')) ||
       (said.has('bad', 'boring', 'cheesy', 'too') && !said.has('kin', 'person'))
     choice.isAny ||= isAny
     choice.wantsOthers ||= wantsOthers && !isAny

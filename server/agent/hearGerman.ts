@@ -72,18 +72,89 @@ const kin: Record<string, string> = {
   ...{ schwester: 'e', bruder: '', mutter: 'e', vater: '', eltern: 'e', oma: 'e', opa: '' },
   ...{ großmutter: 'e', großvater: '', freundin: 'e', freund: '', freunde: 'e', kumpel: '' },
   ...{ enkel: '', enkelin: 'e', tochter: 'e', sohn: '', kinder: 'e', frau: 'e', mann: '' },
-  ...{ hund: '', hündin: 'e', katze: 'e', kater: '', pferd: '', hamster: '', tante: 'e', onkel: '' },
-  ...{ nachbar: '', nachbarin: 'e', nachbarn: 'e', chef: '', chefin: 'e', kollege: '', kollegin: 'e' },
-  ...{ kollegen: 'e', cousin: '', cousine: 'e', nichte: 'e', neffe: '', mitbewohner: '', verein: '' },
+  ...{
+    hund: '',
+    hündin: 'e',
+    katze: 'e',
+    kater: '',
+    pferd: '',
+    hamster: '',
+    tante: 'e',
+    onkel: '',
+  },
+  ...{
+    nachbar: '',
+    nachbarin: 'e',
+    nachbarn: 'e',
+    chef: '',
+    chefin: 'e',
+    kollege: '',
+    kollegin: 'e',
+  },
+  ...{
+    kollegen: 'e',
+    cousin: '',
+    cousine: 'e',
+    nichte: 'e',
+    neffe: '',
+    mitbewohner: '',
+    verein: '',
+  },
   ...{ mitbewohnerin: 'e', lehrer: '', lehrerin: 'e', trainer: '', trainerin: 'e', dackel: '' },
-  ...{ patenkind: '', stiefsohn: '', stieftochter: 'e', stiefvater: '', stiefmutter: 'e', zwillinge: 'e' },
+  ...{
+    patenkind: '',
+    stiefsohn: '',
+    stieftochter: 'e',
+    stiefvater: '',
+    stiefmutter: 'e',
+    zwillinge: 'e',
+  },
   ...{ schwager: '', schwägerin: 'e', schwiegermutter: 'e', schwiegervater: '', verlobter: '' },
-  ...{ verlobte: 'e', trauzeugin: 'e', trauzeuge: '', baby: '', mannschaft: 'e', chor: '', team: '' },
-  ...{ meerschweinchen: '', kaninchen: '', huhn: '', papagei: '', pony: '', mädels: 'e', jungs: 'e' },
+  ...{
+    verlobte: 'e',
+    trauzeugin: 'e',
+    trauzeuge: '',
+    baby: '',
+    mannschaft: 'e',
+    chor: '',
+    team: '',
+  },
+  ...{
+    meerschweinchen: '',
+    kaninchen: '',
+    huhn: '',
+    papagei: '',
+    pony: '',
+    mädels: 'e',
+    jungs: 'e',
+  },
   ...{ erzieherin: 'e', erzieher: '', hausmeister: '', partner: '', partnerin: 'e', klasse: 'e' },
-  ...{ hebamme: 'e', ärztin: 'e', arzt: '', pfleger: '', patentante: 'e', patenonkel: '', ehemann: '' },
-  ...{ ehefrau: 'e', zwilling: '', zwillingsschwester: 'e', zwillingsbruder: '', azubi: '', welpe: '' },
-  ...{ schildkröte: 'e', hase: '', goldfisch: '', wellensittich: '', esel: '', kuh: 'e', ziege: 'e' },
+  ...{
+    hebamme: 'e',
+    ärztin: 'e',
+    arzt: '',
+    pfleger: '',
+    patentante: 'e',
+    patenonkel: '',
+    ehemann: '',
+  },
+  ...{
+    ehefrau: 'e',
+    zwilling: '',
+    zwillingsschwester: 'e',
+    zwillingsbruder: '',
+    azubi: '',
+    welpe: '',
+  },
+  ...{
+    schildkröte: 'e',
+    hase: '',
+    goldfisch: '',
+    wellensittich: '',
+    esel: '',
+    kuh: 'e',
+    ziege: 'e',
+  },
 }
 
 /** Relatives that are called by this word, like a name. */
@@ -164,7 +235,8 @@ const owner = ({ low, text }: Word) =>
     ? text.slice(0, -1)
     : undefined
 
-const possessive = /^(?:mein|unser|dein|euer|eure)(?:e|er|en|em|es|n|m|s)?$|^(?:unsre|unsern|unserm|meim|mei)$/
+const possessive =
+  /^(?:mein|unser|dein|euer|eure)(?:e|er|en|em|es|n|m|s)?$|^(?:unsre|unsern|unserm|meim|mei)$/
 const naming = /^(?:heißt|heisst|heist|hieß|hiess|namens|genannt|nennen|nenne|heiße|heisse)$/
 
 export function hearGerman(text: string): NamedWords {
@@ -192,7 +264,10 @@ export function hearGerman(text: string): NamedWords {
       add('who', name.map((one) => one.text).join(' '))
       at += name.length - 1
     } else if (Object.hasOwn(kin, word.low) && isNamed(next)) continue
-    else if (Object.hasOwn(called, word.low) && (!isOwn || word.low === 'mama' || word.low === 'papa')) {
+    else if (
+      Object.hasOwn(called, word.low) &&
+      (!isOwn || word.low === 'mama' || word.low === 'papa')
+    ) {
       add('who', called[word.low]!)
     } else if (Object.hasOwn(kin, word.low) && isOwn && (word.isCapital || !next?.isCapital)) {
       const whose = words.slice(Math.max(0, at - 2), at).find((one) => possessive.test(one.low))!
@@ -212,7 +287,8 @@ export function hearGerman(text: string): NamedWords {
   return named
 }
 
-const streets = /(?:straße|gasse|platz|allee|weg|dorf|stadt|berg|burg|heim|hausen|see|hafen|tal|wald)$/
+const streets =
+  /(?:straße|gasse|platz|allee|weg|dorf|stadt|berg|burg|heim|hausen|see|hafen|tal|wald)$/
 /** "nach Husum", "in der Lindengasse" */
 const isPlace = ({ low, isCapital }: Word, before?: Word) =>
   isCapital &&

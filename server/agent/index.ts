@@ -4,9 +4,9 @@ import { formatClock } from '@/utils/songClips'
 import type { Change, Place } from './changes'
 import { choiceIn } from './choices'
 import { change, sameAgain, write } from './drafting'
-import { hear, type Heard, wordsOf } from './hearing/clauses'
+import { type Clause, hear, type Heard, withQuotes, wordsOf } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
-import { type Sign, signsIn } from './hearing/signs'
+import { type Found, type Sign, signsIn } from './hearing/signs'
 import { bothNamed, changed, withMore } from './ideas'
 import { languageWithin } from './language'
 import { listen, tellsSomething, themeOf } from './listen'
@@ -109,7 +109,7 @@ function read(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
     }
   }
 
-  const heard = hear(text, language)
+  const heard = hear(withMarkedNames(text, memory), language)
   if (
     idea &&
     (draft || memory.offers.length > 0) &&
@@ -126,6 +126,22 @@ function read(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   if (idea && memory.offers.length > 0) return hearAnswer(memory, idea, text, heard)
   return begin(memory, text, language, heard, hasMelody)
 }
+
+/** Puts offered names in quotes, because they may hold a comma: "One lamp, one piano". */
+const withMarkedNames = (text: string, { offers, draft }: AgentMemory): string =>
+  draft
+    ? text
+    : offers
+        .map(({ plan }) => plan.name!)
+        .filter((name) => /[,，، ]/.test(name))
+        .reduce((marked, name) => {
+          const at = marked.toLowerCase().indexOf(name.toLowerCase())
+          const isQuoted = /["“„«「《]$/u.test(marked.slice(0, at))
+          const end = at + name.length
+          return at < 0 || isQuoted
+            ? marked
+            : `${marked.slice(0, at)}“${marked.slice(at, end)}”${marked.slice(end)}`
+        }, text)
 
 /** Tells a new subject from a wish for the present song, such as "write a song that rhymes". */
 const tellsOfAnother = ({ clauses, language }: Heard) =>
@@ -171,6 +187,20 @@ function firstIdea(text: string, language: Language): Idea {
   return kept.reduce(changed, idea)
 }
 
+const namesOf = ({ named }: Idea) => [...named.who, ...named.place, ...named.time]
+
+const forAgent: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['add', 'drop', 'change', 'swap', 'move', 'want', 'translate', 'title', 'call'] as const),
+  ...(['line', 'verse', 'chorus', 'bridge', 'belongs', 'forgot', 'named', 'askOther'] as const),
+  ...(['more', 'less', 'too', 'not', 'only'] as const),
+])
+
+/** Tells a wish from a further sentence of the story. */
+const isForAgent = ({ signs, isQuestion }: Clause) =>
+  isQuestion ||
+  signs.some(({ sign, isMore }) => forAgent.has(sign) || isMore) ||
+  signs.every(({ sign }) => sign === 'instrument')
+
 /** Answers words about the offered ideas or titles. */
 function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard): Answer {
   const scene = {
@@ -178,15 +208,17 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
     lyrics: [...idea.facts, ...idea.about, ...Object.values(idea.named).flat()].join('\n'),
   }
   const choice = choiceIn(heard, text, memory, scene)
-  const wishes = wishesOf(choice.rest, scene)
+  const [orders, stories] = [true, false].map((isOrder) =>
+    choice.rest.clauses.filter((clause) => isForAgent(clause) === isOrder),
+  )
+  const wishes = wishesOf({ ...heard, clauses: orders! }, scene)
   const title = wishes.changes.find((one) => one.kind === 'title')
-  const after = wishes.changes
-    .filter(({ kind }) => kind !== 'tell' && kind !== 'title')
-    .reduce(changed, idea)
-  const isMore = after !== idea
-  const facts = wishes.changes.flatMap((one) => (one.kind === 'tell' ? one.facts : []))
-  const told = [...new Set([...wishes.told, ...facts])]
-  const next = told.length > 0 ? withMore(after, told.join('. ')) : after
+  const after = wishes.changes.filter(({ kind }) => kind !== 'title').reduce(changed, idea)
+  const told = stories!.map((clause) => withQuotes(clause.text, heard.quotes)).join('. ')
+  // beside a choice, a statement is its reason: "the first one, my brother loves trains"
+  const hasChosen = !!choice.offer || !!choice.title || choice.refused.length > 0 || choice.isAny
+  const next = !hasChosen && tellsSomething(told) ? withMore(after, told) : after
+  const isMore = next !== idea
   if (title?.title) return write(memory, next, title.title)
   if (choice.offer && choice.offer !== memory.chosen) return offerTitles(memory, next, choice.offer)
   if (choice.title) return write(memory, next, choice.title)
@@ -197,15 +229,13 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
   if (wantsTitles) return offerTitles(memory, next, memory.chosen!)
   if (choice.wantsOthers || title) return offerOthers(memory, next)
   const talk = talkIn(idea.language)
-  if (isMore || told.length > 0) {
-    const known = new Set(Object.values(idea.named).flat())
-    const fresh = Object.values(next.named)
-      .flat()
-      .filter((word) => !known.has(word))
+  if (isMore) {
+    const fresh = namesOf(next).filter((word) => !namesOf(idea).includes(word))
     if (next.facts.length > idea.facts.length) fresh.push(talk.told)
     return offerPlans(memory, next, talk.heardMore(fresh))
   }
-  if (hasSign(heard, 'good', 'thanks', 'hurt')) return askOn(memory, idea.language, talk.whichIdea)
+  if (heard.clauses.length === 0 || hasSign(heard, 'good', 'thanks', 'hurt'))
+    return askOn(memory, idea.language, talk.whichIdea)
   if (hasSign(heard, 'askOther') || heard.clauses.some(({ isQuestion }) => isQuestion))
     return askOn(memory, idea.language, talk.offSubject)
   return askOn(memory, idea.language, talk.unclear(text))

@@ -307,6 +307,8 @@ const addition: Rule = (said, { told }) => {
   )
   const content = isEmpty ? told : words
   const [lead, subject] = signsIn(content ?? '', wordsOf[said.scene.language])
+  const isPart = ['opening', 'ending', 'title', 'rhyme', 'song'].includes(lead?.sign ?? '')
+  if (isPart) return undefined
   const isFact = lead?.sign === 'it' && subject?.sign === 'person'
   if (isFact) return [{ kind: 'tell', facts: [content!.slice(lead.end).trim()] }]
   if (!content) return undefined

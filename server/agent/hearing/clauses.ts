@@ -67,8 +67,10 @@ function withoutClose(text: string, words: Words): string {
 /** Takes the frame off a sentence. */
 export function withoutFrame(text: string, words: Words, isStory = false): string {
   const loose = isStory ? [] : framesIn(text, words, 'loose')
-  const bare = longest([...framesIn(text, words, 'anywhere'), ...loose])
-    .reduceRight((left, { at, end }) => `${left.slice(0, at)} ${left.slice(end)}`, text)
+  const bare = longest([...framesIn(text, words, 'anywhere'), ...loose]).reduceRight(
+    (left, { at, end }) => `${left.slice(0, at)} ${left.slice(end)}`,
+    text,
+  )
   return withoutClose(withoutStart(bare, words, isStory), words)
     .replace(/\s+/g, ' ')
     .trim()

@@ -77,7 +77,7 @@ export const english: Words = {
     'at the start, at the beginning, to the start, to the front, to the beginning, at the top, up front, to the top, at the very start, right at the start, upfront',
   end: 'at the end, to the end, at the very end, at the bottom, last of all, to finish, right at the end, as an ending, as the ending, to close',
   rather:
-    "but, it's actually, actually, rather, the right one is, the correct one is, should have been, i meant",
+    "but, it's actually, actually, rather, the right one is, the correct one is, should have been",
   because:
     "because, since, as it's, as he, as she, as we, so that, so we, so i, so he, so she, so they, for the, it's for, its for, cos, coz, cause, otherwise, the thing is",
 
