@@ -60,6 +60,13 @@ function counterpart(said: Said, wrong: string, words: readonly Word[], isBehind
   return said.full(said.text.slice(words[from]!.at, words[to]!.end))
 }
 
+/** The last words of a clause that are no signs: "Porto" in "it’s Porto". */
+function lastWords(said: Said): string | undefined {
+  const starts = [0, ...said.signs.map(({ end }) => end)]
+  const ends = [...said.signs.map(({ at }) => at), said.text.length]
+  return starts.map((start, at) => said.between(start, ends[at])).findLast(Boolean)
+}
+
 /** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
 export function correctionIn(said: Said, next?: Said): Change[] | undefined {
   if (said.signs[0]?.sign === 'because') return undefined
@@ -73,7 +80,7 @@ export function correctionIn(said: Said, next?: Said): Change[] | undefined {
     const isOpen = before.length === 0 && after.length === 0
     const right =
       isOpen && next && (next.isStatement || next.has('seems', 'rather', 'named', 'meant', 'to'))
-        ? wordsOf(next).at(-1)?.text
+        ? lastWords(next)
         : counterpart(said, wrong, isBehind ? after : before, isBehind)
     if (right && folded(right) !== folded(wrong))
       return [{ kind: 'exchange', from: wrong, to: right }]

@@ -195,11 +195,20 @@ const forAgent: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['more', 'less', 'too', 'not', 'only'] as const),
 ])
 
-/** Tells a wish from a further sentence of the story. */
-const isForAgent = ({ signs, isQuestion }: Clause) =>
-  isQuestion ||
-  signs.some(({ sign, isMore }) => forAgent.has(sign) || isMore) ||
-  signs.every(({ sign }) => sign === 'instrument')
+const people: ReadonlySet<Found['sign']> = new Set<Sign>([
+  'person',
+  'whose',
+  'kin',
+  'friend',
+  'self',
+])
+
+/** Tells a further sentence of the story from a wish. */
+const isOfStory = ({ signs, isQuestion }: Clause) =>
+  !isQuestion &&
+  signs[0] !== undefined &&
+  people.has(signs[0].sign) &&
+  !signs.some(({ sign }) => forAgent.has(sign))
 
 /** Answers words about the offered ideas or titles. */
 function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard): Answer {
@@ -208,13 +217,17 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
     lyrics: [...idea.facts, ...idea.about, ...Object.values(idea.named).flat()].join('\n'),
   }
   const choice = choiceIn(heard, text, memory, scene)
-  const [orders, stories] = [true, false].map((isOrder) =>
-    choice.rest.clauses.filter((clause) => isForAgent(clause) === isOrder),
+  const [stories, others] = [true, false].map((isStory) =>
+    choice.rest.clauses.filter((clause) => isOfStory(clause) === isStory),
   )
-  const wishes = wishesOf({ ...heard, clauses: orders! }, scene)
+  const wishes = wishesOf({ ...heard, clauses: others! }, scene)
   const title = wishes.changes.find((one) => one.kind === 'title')
   const after = wishes.changes.filter(({ kind }) => kind !== 'title').reduce(changed, idea)
-  const told = stories!.map((clause) => withQuotes(clause.text, heard.quotes)).join('. ')
+  const isAllStory = !hasWishes(wishes) && wishes.unclear.length === 0
+  const told = (isAllStory ? choice.rest.clauses : stories!)
+    .filter(({ isQuestion }) => !isQuestion)
+    .map((clause) => withQuotes(clause.text, heard.quotes))
+    .join('. ')
   // beside a choice, a statement is its reason: "the first one, my brother loves trains"
   const hasChosen = !!choice.offer || !!choice.title || choice.refused.length > 0 || choice.isAny
   const next = !hasChosen && tellsSomething(told) ? withMore(after, told) : after
@@ -274,14 +287,29 @@ function corrected({ done = [] }: AgentMemory, heard: Heard, scene: Scene): Wish
   }
 }
 
+/** Signs of words to the agent, which are no line of a song. */
+const notSung: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...([
+    'line',
+    'verse',
+    'chorus',
+    'bridge',
+    'title',
+    'call',
+    'change',
+    'undo',
+    'original',
+  ] as const),
+  ...(['add', 'swap', 'move', 'keep', 'voice', 'translate', 'now', 'any', 'none'] as const),
+  ...(['others', 'nothing', 'yes', 'sing', 'startOver', 'newSong', 'askSong', 'askOther'] as const),
+])
+
 /** A plain sentence right after a line was replaced is the user's own line. */
 function ownLine({ asked }: AgentMemory, text: string, heard: Heard): Wishes | undefined {
   const isPlain =
     heard.clauses.length > 0 &&
-    !heard.clauses.some(
-      ({ signs, isQuestion }) =>
-        isQuestion ||
-        signs.some(({ sign }) => !['it', 'person', 'kin', 'day', 'number', 'seems'].includes(sign)),
+    heard.clauses.every(
+      ({ signs, isQuestion }) => !isQuestion && !signs.some(({ sign }) => notSung.has(sign)),
     )
   if (!asked || !isPlain) return undefined
   return {
@@ -318,6 +346,8 @@ function hearAboutDraft(
   if (hasWishes(wishes)) return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
   if (hasSign(heard, 'sing', 'now')) return say(talk.pleased)
   if (hasSign(heard, 'askSong')) return say(talk.about(title, formatClock(duration * 1000), styles))
+  const isAside = hasSign(heard, 'askOther') && heard.clauses.some((clause) => clause.isQuestion)
+  if (isAside) return say(`${talk.offSubject} ${talk.goOn(title)}`)
   const [unclear] = wishes.unclear
   if (unclear) return say(talk.unclear(unclear))
   if (wishes.isGlad || hasSign(heard, 'yes', 'thanks', 'keep')) return say(talk.pleased)

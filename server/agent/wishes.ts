@@ -134,9 +134,10 @@ const place: Rule = (said, thread) => {
   if (said.has('repeat')) return [{ kind: 'repeat', place: here }]
   if (
     said.has('move') ||
+    (said.edge && here.part) ||
     (said.has('front', 'end') && here.part && !said.has('bad', 'add', 'drop'))
   ) {
-    return [{ kind: 'move', place: here, to: said.has('end') ? 'end' : 'front' }]
+    return [{ kind: 'move', place: here, to: said.edge ?? (said.has('end') ? 'end' : 'front') }]
   }
   const about = said.behind('about')
   if (about && here.part) {

@@ -35,7 +35,7 @@ export const english: Words = {
 
   // what to do with it
   add: 'but with, this time with, and with, add, adds, include, mention, mentions, insert, put, put in, work in, squeeze in, fit in, slip in, throw in, bring in, get in, sneak in, weave in, also need, one more, an extra, extra, a further, along with, needs a, need a, give it a, give us a, plus a, feature',
-  drop: "remove, delete, drop, cut, cut out, take out, take away, leave out, get rid of, lose, scrap, ditch, skip, bin, kill, erase, strike, out, gone, has to go, must go, needs to go, should go, can go, go away, without, no more, stop saying, stop using, stop mentioning, don't mention, never mention, minus, stay out, keep out, not allowed, not be in, not be in there, doesn't belong, do without, i don't want, we don't want, nobody wants",
+  drop: "no, remove, delete, drop, cut, cut out, take out, take away, leave out, get rid of, lose, scrap, ditch, skip, bin, kill, erase, strike, out, gone, has to go, must go, needs to go, should go, can go, go away, without, no more, stop saying, stop using, stop mentioning, don't mention, never mention, minus, stay out, keep out, not allowed, not be in, not be in there, doesn't belong, do without, i don't want, we don't want, nobody wants",
   change:
     'change, changes, changed, replace, rewrite, redo, rework, fix, correct, edit, alter, adjust, improve, modify, update, tweak, swap out, switch, turn, exchange, have another go, another go, another try, another attempt, try again, do over, do that again, write again, do better, say it differently, put it differently, could be better, make it better, needs work, polish, revise, amend',
   other:
@@ -68,7 +68,7 @@ export const english: Words = {
   about:
     'about, on the subject of, on how, telling how, that tells, that talks about, describing, of when, of how, where she, where he, where we, dedicated to, that says how, about how, about the time, talks about, tells about, sings about, that mentions, mentioning, refers to, to do with',
   instead: 'instead of, rather than, in place of, over the',
-  not: "no, not, isn't, aren't, wasn't, never, ain't, not called, isn't called, doesn't, don't, didn't, won't, no longer, instead",
+  not: "not, isn't, aren't, wasn't, never, ain't, not called, isn't called, doesn't, don't, didn't, won't, no longer, instead",
   except:
     'except, except for, apart from, but not, all but, anything but, everything but, other than, besides, any but, not that one, bar',
   after: 'after, below, under, following, behind',

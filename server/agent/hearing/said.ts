@@ -27,6 +27,9 @@ const units = {
 type Unit = keyof typeof units
 const isUnit = (sign: Found['sign']): sign is Unit => Object.hasOwn(units, sign)
 
+/** Languages that say "verse second". */
+const ordinalsFollow: ReadonlySet<Language> = new Set(['ar'])
+
 const orders: readonly Sign[] = [
   ...(['add', 'drop', 'change', 'swap', 'move', 'repeat', 'belongs', 'forgot', 'named'] as const),
   ...(['title', 'line', 'verse', 'chorus', 'bridge', 'call', 'want', 'song'] as const),
@@ -55,6 +58,8 @@ export class Said {
   readonly isQuestion: boolean
   /** Places in the lyric, in the order in which they are named. */
   readonly places: Place[]
+  /** "First" or "last" behind a part: "put the chorus first". */
+  edge?: 'front' | 'end'
   /** Quotes that aren't in the lyric yet. */
   readonly fresh: string[]
 
@@ -167,7 +172,7 @@ export class Said {
         isNear(before) &&
         !(before.isCount && this.scene.language !== 'zh' && !/^\d+\.?$/.test(before.text))
           ? before
-          : isNear(after)
+          : isNear(after) && (after.isCount || ordinalsFollow.has(this.scene.language))
             ? after
             : undefined
       if (number) used.add(number)
@@ -188,6 +193,8 @@ export class Said {
     })
     // "verse one and two"
     const more = this.signs.filter((one) => one.sign === 'number' && !used.has(one))
+    const loose = more.find(({ isCount, value }) => !isCount && (value === 1 || value === -1))
+    if (loose && parts.length === 1) this.edge = loose.value === 1 ? 'front' : 'end'
     const others =
       found.length === 1 &&
       last!.number !== undefined &&
