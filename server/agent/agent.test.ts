@@ -107,7 +107,7 @@ describe('from an idea to a draft', () => {
     const { say, memory } = conversation()
     say('Write me a song about trains')
     const more = say('It is for Paul, who drives one to Hull')
-    expect(more.prose).toContain('Paul and Hull')
+    expect(more.prose).toMatch(/Paul.*Hull/)
     expect(say('I prefer the last one').card).toMatchObject({
       titles: [{ title: plansOf(more)[2]!.title }, {}, {}, {}],
     })

@@ -232,10 +232,13 @@ class Editor {
     const kept = new Set(except.flatMap((place) => partsAt(this.parts, place)))
     const old = sheetOf(this.parts)
     const chorus = this.newPart('chorus').lines
+    // the user's own story stays, and only ends in another way
+    const told = versesOfFacts(this.context.idea.facts, this.context, old)
+    const retold = (lines: readonly string[]) => told.find(([first]) => first === lines[0])
     for (const [at, part] of this.parts.entries()) {
       if (kept.has(at)) continue
       const fresh = () => this.newPart(part.kind, {}, `${old}\n${sheetOf(this.parts)}`).lines
-      part.lines = part.kind === 'chorus' ? [...chorus] : fresh()
+      part.lines = part.kind === 'chorus' ? [...chorus] : (retold(part.lines) ?? fresh())
     }
   }
 
@@ -313,19 +316,22 @@ function linesOf(fact: string): string[] {
   return [fact.slice(0, best.index), fact.slice(best.index + best[0].length)]
 }
 
-/** Verses that repeat the user's own sentences. */
+/** Verses that repeat the user's own sentences, if possible with an end that isn't sung yet. */
 export function versesOfFacts(
   facts: readonly string[],
   { idea: { language, theme }, random }: Pick<EditContext, 'idea' | 'random'>,
+  sung = '',
 ): string[][] {
   const end = { en: ',', zh: '', de: ',', ar: '' }[language]
+  const closings = byWeight(textsIn(language).closings, theme)
+  const fresh = closings.filter(([first]) => !sung.includes(first!))
   const verses: string[][] = []
   for (let at = 0; at < facts.length; at += FACTS_IN_VERSE) {
     const lines = facts
       .slice(at, at + FACTS_IN_VERSE)
       .flatMap((fact) => linesOf(fact.replace(/[,.，。،\s]+$/u, '').replaceAll("'", '’') + end))
-    const closings = byWeight(textsIn(language).closings, theme)
-    verses.push([capital(lines[0]!), ...lines.slice(1), ...pick(random, closings)])
+    const closing = pick(random, fresh.length > 0 ? fresh : closings)
+    verses.push([capital(lines[0]!), ...lines.slice(1), ...closing])
   }
   return verses
 }

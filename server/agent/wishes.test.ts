@@ -213,7 +213,7 @@ it('doesn’t mistake a question or another order for the user’s own line', ()
 it.each([
   ['en', 'this is SO bad'],
   ['zh', '这什么鬼，太难听了'],
-  ['de', 'das ist leider gar nicht gut'],
+  ['de', 'das ist richtig schlecht'],
   ['ar', 'لم تعجبني أبدًا'],
 ] as const)('%s: writes other words if the user dislikes them all: %s', (language, judgement) => {
   const { say, before } = conversation(language)

@@ -139,7 +139,7 @@ const place: Rule = (said, thread) => {
   ) {
     return [{ kind: 'move', place: here, to: said.edge ?? (said.has('end') ? 'end' : 'front') }]
   }
-  const about = said.behind('about')
+  const about = said.subject
   if (about && here.part) {
     const isNew = said.has('add', 'other', 'more') && here.which === undefined
     return isNew
@@ -295,7 +295,7 @@ const withoutArticle = (words: string) =>
 
 /** Something that shall be in the song. */
 const addition: Rule = (said, { told }) => {
-  const about = said.behind('about')
+  const about = said.subject
   if (about && said.has('more', 'add', 'want', 'belongs', 'less', 'ask', 'other')) {
     return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
   }

@@ -73,7 +73,8 @@ export class Said {
     this.isQuestion = clause.isQuestion
     const quotes = [...clause.text.matchAll(/[\uE000-\uF8FF]/gu)].map(([mark]) => this.full(mark))
     const lines = new Set(sungLines(scene.lyrics).map(({ text }) => bare(text)))
-    const isOld = (quote: string) => lines.has(bare(quote)) || isSung(quote, scene)
+    const isOld = (quote: string) =>
+      lines.has(bare(quote)) || isSung(quote, { ...scene, title: '' })
     this.fresh = quotes.filter((quote) => !isOld(quote))
     this.places = [
       ...this.numbered(),
@@ -149,10 +150,16 @@ export class Said {
     return bare === text ? text : this.withoutFiller(bare)
   }
 
-  /** The words behind the last of these signs. */
-  behind(...signs: Sign[]): string {
-    const sign = this.all(...signs).at(-1)
-    return sign ? this.between(sign.end) : ''
+  /** What the clause is about: "a verse about our old car". Verbs such as "hinzu" may stand in its middle. */
+  get subject(): string {
+    const about = this.find('about')
+    if (!about) return ''
+    const verbs = this.all('add', 'belongs').filter(({ at }) => at > about.end)
+    const words = verbs.reduceRight(
+      (text, { at, end }) => text.slice(0, at).trimEnd() + text.slice(end),
+      this.text,
+    )
+    return this.full(words.slice(about.end)).replace(/^[\s,:]+|[\s,.،，。!-]+$/gu, '')
   }
 
   /**
