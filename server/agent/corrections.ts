@@ -14,7 +14,7 @@ interface Word {
 const isHan = (text: string) => /\p{Script=Han}/u.test(text)
 
 /** The words of a clause that can stand in a lyric, with their kind. */
-function wordsOf(said: Said, from = 0, to = said.text.length): Word[] {
+function wordsOf(said: Said, from = 0, to = said.text.length, isAny = false): Word[] {
   const segmenter = new Intl.Segmenter(said.scene.language, { granularity: 'word' })
   return [...segmenter.segment(said.text)].flatMap(({ segment, index, isWordLike }): Word[] => {
     const end = index + segment.length
@@ -22,6 +22,7 @@ function wordsOf(said: Said, from = 0, to = said.text.length): Word[] {
     if (isQuote && index >= from && end <= to)
       return [{ text: said.full(segment), at: index, end, kind: 'name' }]
     if (!isWordLike || index < from || end > to) return []
+    if (isAny) return [{ text: segment, at: index, end, kind: 'word' }]
     const sign = said.signs.find((one) => one.at < end && index < one.end)?.sign
     const isCapital = /^\p{Lu}/u.test(segment)
     if (sign === 'number' || sign === 'day' || sign === 'kin')
@@ -33,14 +34,21 @@ function wordsOf(said: Said, from = 0, to = said.text.length): Word[] {
 }
 
 /** The longest run of words that stands in the song, beginning with one of the first words. */
-function sungRun(said: Said, words: readonly Word[]): string | undefined {
-  for (const [start, first] of words.slice(0, 3).entries()) {
+function sungRun(said: Said, words: readonly Word[], starts = 3): string | undefined {
+  for (const [start, first] of words.slice(0, starts).entries()) {
     for (let end = Math.min(words.length, start + 4); end > start; end--) {
       const run = said.full(said.text.slice(first.at, words[end - 1]!.end))
       if (isSung(run, said.scene)) return run
     }
   }
   return undefined
+}
+
+/** The sung words behind "the word". */
+export function wordNamedIn(said: Said): string | undefined {
+  const sign = said.find('word')
+  const words = sign ? wordsOf(said, sign.end, said.text.length, true) : []
+  return sungRun(said, words.slice(0, 4), 1)
 }
 
 /** The words that take the place of others: of the same kind if possible, and near. */

@@ -3,7 +3,7 @@ import { pick, type Random } from '../random'
 import { capital } from './capital'
 import type { Place, SongPart, TextChange } from './changes'
 import { byWeight, stanzaFrom, stanzasFor, textsIn, type StanzaKind, type Wanted } from './lyrics'
-import { literal, mentions, outOfLists, withStandIns } from './lyrics/forbidden'
+import { edgeBefore, literal, mentions, outOfLists, withStandIns } from './lyrics/forbidden'
 import type { Mood } from './lyrics/texts'
 import { linesAt, partsAt, type Spot } from './places'
 import { partsOfSheet, type SheetPart, sheetOf } from './sheet'
@@ -42,7 +42,7 @@ export function edited(lyric: Lyric, change: TextChange, context: EditContext): 
 
 /** Replaces words, whatever their case. If they begin with a capital letter, the new words do, too. */
 export function exchange(text: string, from: string, to: string): string {
-  const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : ['(?<!\\p{L})', '(?!\\p{L})']
+  const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : [edgeBefore(from), '(?!\\p{L})']
   return text.replace(new RegExp(`${edge[0]}${literal(from)}${edge[1]}`, 'giu'), (found) =>
     /^\p{Lu}/u.test(found) ? capital(to) : to,
   )

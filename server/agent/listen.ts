@@ -1,7 +1,7 @@
 /** Finds the idea in a message: what it is about, who is in it, and the sentences that are worth singing. */
 import { hashText } from '../random'
 import { splitRefusals } from './refusals'
-import { hearArabic } from './hearOthers'
+import { hearArabic } from './hearArabic'
 import { hearGerman } from './hearGerman'
 import { hearChinese } from './hearChinese'
 import { hearEnglish } from './hearEnglish'
@@ -93,10 +93,14 @@ export function listen(
     named,
     not,
     talk,
-    about,
+    about: about.filter((words) => !isPerson(words, named.who)),
     facts: facts.slice(0, MOST_FACTS).map((fact) => byName(fact, named.who, language)),
   }
 }
+
+/** "My late wife Selma" is in the song by her name. */
+const isPerson = (words: string, who: readonly string[]) =>
+  words.split(' ').length < 5 && who.some((name) => words !== name && words.endsWith(name))
 
 /** "My friend Tom turns forty" is sung as "Tom turns forty". */
 function byName(fact: string, who: readonly string[], language: Language): string {

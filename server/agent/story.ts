@@ -44,11 +44,14 @@ function factBefore(text: string, signs: readonly Found[], words: Words): string
   ].map(({ at }) => at)
   const at = Math.min(...starts)
   const before = Number.isFinite(at) ? text.slice(0, at).trim() : ''
-  return before.split(' ').length > 3 &&
-    signsIn(before, words).some(({ sign }) => sign === 'person')
-    ? before
-    : ''
+  const isFact =
+    signsIn(before, words).some(({ sign }) => sign === 'person') || words.grammar?.verb.test(before)
+  return isFact && before.split(' ').length > 3 ? before : ''
 }
+
+/** Tells a new statement from another noun behind an Arabic "and". */
+const startsFact = (text: string, words: Words): boolean =>
+  words.grammar?.verb.exec(text)?.index === 0 || signsIn(text, words)[0]?.sign === 'person'
 
 /** Splits a sentence at its commas and "and", and joins neighbouring facts again. */
 function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] {
@@ -68,7 +71,12 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
       return
     }
     const last = pieces.at(-1)
-    if (last?.kind === 'fact' && kind === 'fact') last.text += joint + text
+    // "a song for Layla" and "Omar met on the bus"
+    const isMore = kind === 'fact' && joint === ' ' && !startsFact(text, words)
+    if (last && last.kind !== 'fact' && isMore) {
+      last.text += joint + text
+      last.signs = signsIn(last.text, words)
+    } else if (last?.kind === 'fact' && kind === 'fact') last.text += joint + text
     else pieces.push({ text, joint, kind, signs })
   }
   for (const { at, end, text } of jointsIn(sentence, words)) {
@@ -81,15 +89,32 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
   return pieces
 }
 
+/** Where the subject of a request ends and a fact begins. */
+function turnIn(text: string, signs: readonly Found[], { grammar }: Words) {
+  const found = signs.find(({ sign, at }) => at > 0 && (sign === 'person' || sign === 'who'))
+  const at = grammar?.verb.exec(text)?.index
+  return at !== undefined && at > 0 && (!found || at < found.at)
+    ? { sign: 'who', at, end: at }
+    : found
+}
+
+/** "My friend Layla" in "the wedding of my friend Layla". */
+function personIn(subject: string, words: Words): string {
+  const { grammar } = words
+  const person = signsIn(subject, words).find(({ sign }) => sign === 'kin' || sign === 'friend')
+  return grammar && person ? grammar.subject(subject.slice(person.at), '') : subject
+}
+
 /** Reads "a rap for my little brother Leo, he loves dinosaurs": whom it is for, and the fact behind it. */
 function requestIn({ text, signs }: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
   const ask = signs.findLast(({ sign }) => sign === 'ask' || sign === 'newSong')!
   const isAbout =
     signs.some(({ sign, at }) => sign === 'about' && at <= ask.end + 2) ||
     /about|über|关于|عن/i.test(ask.text)
-  const rest = text.slice(ask.end).trim()
+  const all = text.slice(ask.end).trim()
+  const rest = words.grammar?.subject(all, ask.text) ?? all
   const behind = signsIn(rest, words)
-  const turn = behind.find(({ sign, at }) => at > 0 && (sign === 'person' || sign === 'who'))
+  const turn = turnIn(rest, behind, words)
   const subject = (turn ? rest.slice(0, turn.at) : rest).replace(/[\s,，、]+$/u, '')
   const first = behind[0]
   const lead = first?.at === 0 && (first.sign === 'to' || first.sign === 'about') ? first.end : 0
@@ -97,7 +122,7 @@ function requestIn({ text, signs }: Piece, words: Words): Pick<Story, 'facts' | 
   const fact = !turn
     ? []
     : turn.sign === 'who'
-      ? [`${bare} ${rest.slice(turn.end).trim()}`]
+      ? [`${personIn(bare, words)} ${rest.slice(turn.end).trim()}`]
       : [rest.slice(turn.at)]
   return {
     facts: fact,

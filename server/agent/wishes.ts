@@ -1,6 +1,6 @@
 /** Reads what a message asks to change in a song. `hearing/` explains its words, in any language. */
 import type { Change, Place } from './changes'
-import { correctionIn, nameIn, people, replacementIn } from './corrections'
+import { correctionIn, nameIn, people, replacementIn, wordNamedIn } from './corrections'
 import { genreIn } from './genres'
 import { hear, type Heard, wordsOf } from './hearing/clauses'
 import { moodOf, wantedQualities } from './hearing/moods'
@@ -54,7 +54,9 @@ const title: Rule = (said, { isOnTitle }) => {
   if (!said.has('title', 'call')) return undefined
   const sign = said.all('title', 'call').at(-1)!
   const isLong = said.has('not') && !said.has('to')
-  const lead = said.all('to', 'call').findLast(({ at }) => at >= said.find('title', 'call')!.at)
+  const next = said.all('to').find(({ at }) => at >= sign.end)
+  const isNext = next && (sign.sign === 'title' || said.between(sign.end, next.at) === '')
+  const lead = isNext ? next : sign.sign === 'call' ? sign : undefined
   const words = said.fresh.at(-1) ?? (lead ? said.between(lead.end) : '')
   if (words && !isLong) return [{ kind: 'title', title: words }]
   const behind = said.between(sign.end)
@@ -174,9 +176,8 @@ const sound: Rule = (said) => {
   const changes: Change[] = []
   if (said.isStatement) return undefined
   const bpm = /(\d{2,3})\s*bpm|bpm\D{0,8}(\d{2,3})/i.exec(said.text)
-  const beats = Number(
-    bpm?.[1] ?? bpm?.[2] ?? (said.has('fast', 'slow') ? said.all('number').at(-1)?.value : 0),
-  )
+  const isTempo = said.has('tempo', 'fast', 'slow')
+  const beats = Number(bpm?.[1] ?? bpm?.[2] ?? (isTempo ? said.all('number').at(-1)?.value : 0))
   if (beats >= 40 && beats <= 220) changes.push({ kind: 'tempo', tempo: beats })
   const instruments = said.all('instrument')
   const lead = said.all('to').at(-1)
@@ -280,6 +281,8 @@ const exchange: Rule = (said) => {
 const removal: Rule = (said) => {
   const sign = said.all('drop', 'not').at(-1)
   if (!sign || said.has('good')) return undefined
+  const named = wordNamedIn(said)
+  if (named) return [{ kind: 'without', words: [named] }]
   const words = [said.between(sign.end), said.between(0, sign.at)].map(withoutArticle)
   const word = words.find(
     (one) => one.length > 1 && one.split(' ').length <= 4 && isSung(one, said.scene),

@@ -32,6 +32,7 @@ export const english: Words = {
   song: 'song, songs, lyrics, lyric, text, track, tune, poem, piece',
   rhyme: 'rhyme, rhymes, rhyming',
   idea: 'idea, ideas, plan, plans, option, options, version, versions, suggestion, suggestions, direction, concept',
+  tempo: 'speed, tempo, pace, bpm, the beat',
 
   // what to do with it
   add: 'but with, this time with, and with, add, adds, include, mention, mentions, insert, put, put in, work in, squeeze in, fit in, slip in, throw in, bring in, get in, sneak in, weave in, also need, one more, an extra, extra, a further, along with, needs a, need a, give it a, give us a, plus a, feature',

@@ -59,6 +59,7 @@ export const german: Words = {
   song: 'lied, song, text, liedtext, songtext, stück, gedicht, lyrics, liedchen, nummer',
   rhyme: 'reim, reime, reimen, reimt, gereimt, reimform, reimschema',
   idea: 'idee, ideen, vorschlag, vorschläge, variante, varianten, option, version, fassung, richtung, plan, möglichkeit, karte',
+  tempo: 'tempo, geschwindigkeit, bpm',
 
   add: `füg, füge, fügen, hinzufügen, hinzu, ergänz, ergänze, ergänzen, erwähn, erwähne, erwähnen, bau, baue, bauen, baut, einbauen, einbau, unterbringen, unterkriegen, aufnehmen, dazunehmen,
       noch eine, noch ein, noch einen, noch ne, noch nen, noch n, eine weitere, ein weiterer, einen weiteren, ein weiteres, eine extra, zusätzlich, zusätzliche, reinschreiben, reinnehmen, reinbringen, reinpacken, einfügen, einflechten, einstreuen, unterzubringen, einzubauen, reinzunehmen, rein zu nehmen,

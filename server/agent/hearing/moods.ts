@@ -34,9 +34,13 @@ export function wantedQualities(said: Said): Quality[] {
     if (!isQuality(found.sign)) return []
     const before = said.signs.slice(0, at)
     const isBefore = (...signs: Sign[]) => before.some(({ sign }) => signs.includes(sign as Sign))
+    const isTooMuch = said.signs[at + 1]?.sign === 'too' && !found.isMore && !said.has('want')
     const isRefused =
-      isBefore('too', 'less', 'not', 'drop') || (said.has('enough') && !isBefore('enough'))
-    const isJudged = isBefore('seems') && !isWish && !found.isMore && !said.isQuestion
+      isTooMuch ||
+      isBefore('too', 'less', 'not', 'drop') ||
+      (said.has('enough') && !isBefore('enough'))
+    const isStated = isBefore('seems') || said.isVerbless
+    const isJudged = isStated && !isWish && !found.isMore && !said.isQuestion
     const isFault = faults.has(found.sign) && !isRefused
     const isEnough = said.has('enough') && said.has('not')
     if (isEnough) return [found.sign]

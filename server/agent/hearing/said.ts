@@ -76,15 +76,23 @@ export class Said {
     const isOld = (quote: string) =>
       lines.has(bare(quote)) || isSung(quote, { ...scene, title: '' })
     this.fresh = quotes.filter((quote) => !isOld(quote))
-    this.places = [
-      ...this.numbered(),
-      ...quotes.filter(isOld).map((quote) => ({ quote, said: `“${quote}”` })),
-    ]
+    const old = quotes.filter(isOld).map((quote): Place => ({ quote, said: `“${quote}”` }))
+    // in "the line “…”", "the line" names no place of its own
+    const isPlace = ({ part, line }: Place) => part !== undefined || line !== undefined
+    this.places = [...this.numbered().filter((one) => old.length === 0 || isPlace(one)), ...old]
   }
 
   /** Tells a statement about people, such as "my brother wants to dance to it", from an order or a judgement. */
   get isStatement(): boolean {
     return this.startsWithPeople && !this.isQuestion && !this.has(...orders)
+  }
+
+  /** Tells how something is, without any verb. */
+  get isVerbless(): boolean {
+    return (
+      !!wordsOf[this.scene.language].grammar?.verbless.test(folded(this.text)) &&
+      !this.has('want', 'to')
+    )
   }
 
   get startsWithPeople(): boolean {

@@ -29,6 +29,8 @@ type Target =
   | 'rhyme'
   /** An offered idea. */
   | 'idea'
+  /** "The speed", before a number of beats. */
+  | 'tempo'
 
 type Deed =
   | 'add'
@@ -184,8 +186,21 @@ export interface Frame {
   joint: string
 }
 
-/** Words by sign. Expressions are separated by commas; `*` stands for any letters before or after it, `+` marks a comparative,
- * `?` a word that counts only beside an order to change something, and `~` one that is an article in front of a noun. */
+/** What word lists can't tell about a language. */
+export interface Grammar {
+  /** The beginning of a sentence that tells how something is without a verb: "The chorus long". */
+  verbless: RegExp
+  /** A verb that begins a fact where other languages need "he" or "she": "a song for Adam loves dinosaurs". */
+  verb: RegExp
+  /** Takes what leads to the subject off the words behind a request: "(a song) short for my mother". */
+  subject: (behind: string, request: string) => string
+}
+
+/**
+ * Words by sign. Expressions are separated by commas; `*` stands for any letters before or after it, `+` marks a
+ * comparative, `?` a word that counts only beside an order to change something, `~` one that is an article in front of
+ * a noun, and `!` an Arabic expression that says something else with "the": "another idea" and "the other idea".
+ */
 export type Words = Record<Exclude<Sign, 'that'>, string> & {
   that?: string
   frame: Frame
@@ -195,6 +210,7 @@ export type Words = Record<Exclude<Sign, 'that'>, string> & {
   numbers: Record<number, string>
   /** Numbers that count only behind a target: "verse two". */
   counts: Record<number, string>
+  grammar?: Grammar
 }
 
 export interface Found {
@@ -228,6 +244,8 @@ interface Entry extends Pick<
   'sign' | 'theme' | 'value' | 'isMore' | 'isCount' | 'isWeak' | 'isArticle'
 > {
   words: string[]
+  /** Counts only as it stands, not behind joined words such as "the". */
+  isBare?: true
 }
 
 /** Without differences in writing: capitals, hamza, vowel signs, traditional characters. */
@@ -246,10 +264,10 @@ export const folded = (text: string): string =>
   )
 
 const piece =
-  /\p{Script=Han}|\d+(?:[.:]\d+)?|\*?[\p{L}\p{M}](?:[\p{L}\p{M}\p{N}]|['’-](?=\p{L}))*\*?|[^\s\p{L}\p{M}\p{N}]/gu
+  /\p{Script=Han}|\p{Nd}+(?:[.:]\p{Nd}+)?|\*?[\p{L}\p{M}](?:[\p{L}\p{M}\p{N}]|['’-](?=\p{L}))*\*?|[^\s\p{L}\p{M}\p{N}]/gu
 
 /** Small words that Arabic joins to the next one. */
-const joined = /^[وف]?(?:[بلك]?ال|لل|[بلك])?(?=\p{L}{2})/u
+const joined = /^[وف]?(?:[بلكعه]?ال|لل|[بلك])?(?=\p{L}{2})/u
 
 const bareNegation = /^(do|does|did|ca|wo|is|are|was|were|have|has|should|would|could)nt$/
 const bareVerb = /^(it|that|he|she|there|what|who|let)s$|^(i)(m|ve|d)$|^(they|you)(re|ve)$/
@@ -259,8 +277,9 @@ function formsOf(word: string): string[] {
   if (bareNegation.test(plain)) return [plain, plain.replace(/t$/, "'t")]
   if (bareVerb.test(plain)) return [plain, plain.replace(/(re|ve|[smd])$/, "'$1")]
   if (!/\p{Script=Arabic}/u.test(plain)) return [plain]
-  const all = joined.exec(plain)?.[0] ?? ''
-  return [...new Set(Array.from({ length: all.length + 1 }, (_, size) => plain.slice(size)))]
+  const short = plain.replace(/(\p{L})\1{2,}/gu, '$1') // "sloooow"
+  const all = joined.exec(short)?.[0] ?? ''
+  return [...new Set(Array.from({ length: all.length + 1 }, (_, size) => short.slice(size)))]
 }
 
 const tokensIn = (text: string): Token[] =>
@@ -276,23 +295,24 @@ export const listOf = (list: string): string[] =>
     .map((one) => one.trim())
     .filter(Boolean)
 
-const marks: Record<string, Pick<Entry, 'isMore' | 'isWeak' | 'isArticle'>> = {
+const marks: Record<string, Pick<Entry, 'isMore' | 'isWeak' | 'isArticle' | 'isBare'>> = {
   '+': { isMore: true },
   '?': { isWeak: true },
   '~': { isArticle: true },
+  '!': { isBare: true },
 }
 
 function entriesOf({ numbers, counts, frame, themes, ...signs }: Words): Entry[] {
   const entries: Entry[] = []
   const add = (list: string, entry: Omit<Entry, 'words'>) => {
     for (const one of listOf(list)) {
-      const [, mark = '', text = ''] = /^([+?~]?)(.*)$/.exec(one)!
+      const [, mark = '', text = ''] = /^([+?~!]?)(.*)$/.exec(one)!
       const words = [...text.matchAll(piece)].map(([word]) => folded(word))
       entries.push({ ...entry, words, ...marks[mark] })
     }
   }
   for (const [sign, list] of Object.entries({ ...signs, ...frame }))
-    add(list, { sign: sign as Sign })
+    if (typeof list === 'string') add(list, { sign: sign as Sign })
   for (const [theme, list] of Object.entries(themes))
     add(list, { sign: 'theme', theme: theme as Theme })
   for (const [value, list] of Object.entries(numbers))
@@ -360,10 +380,10 @@ function expressionsIn(text: string, words: Words): Found[] {
         entries.push(...byWord.get(meant)!)
       }
     }
-    return entries.flatMap(({ words: expected, ...entry }) => {
+    return entries.flatMap(({ words: expected, isBare, ...entry }) => {
       const isThere = expected.every((word, offset) => {
         const next = tokens[start + offset]
-        return next && isWord(next, word)
+        return next && (isBare ? next.forms[0] === word : isWord(next, word))
       })
       const { end } = tokens[start + expected.length - 1] ?? token
       return isThere ? [{ ...entry, at: token.at, end, text: text.slice(token.at, end) }] : []

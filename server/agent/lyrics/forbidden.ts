@@ -49,14 +49,30 @@ const standIns: Record<Language, Record<string, string>> = {
 }
 
 const unspaced = /\p{Script=Han}/u
-/** Escapes a word for a pattern, and accepts both kinds of apostrophe. */
+const vowelSigns = '[\\u064B-\\u0652\\u0670\\u0640]*'
+const sameLetters = ['اأإآ', 'هة', 'يى']
+
+/** Escapes a word for a pattern, and accepts other ways to write it: apostrophes, Arabic vowel signs and hamzas. */
 export const literal = (word: string) =>
-  word.replace(/[.*+?^${}()|[\]\\]/g, '\\$&').replace(/['’]/g, "[’']")
+  word
+    .replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+    .replace(/['’]/g, "[’']")
+    .replace(/[\u064B-\u0652\u0670\u0640]/g, '')
+    .replace(/\p{Script=Arabic}/gu, (letter) => {
+      const same = sameLetters.find((letters) => letters.includes(letter))
+      return (same ? `[${same}]` : letter) + vowelSigns
+    })
+
+/** What may stand before a whole word. Arabic joins "and", "to" and "the" to it. */
+export const edgeBefore = (word: string) =>
+  /^\p{Script=Arabic}/u.test(word)
+    ? `(?<=(?<!\\p{L})(?:[وف]${vowelSigns})?(?:[بلك]${vowelSigns})?(?:ال${vowelSigns})?)`
+    : '(?<!\\p{L})'
 
 function pattern(word: string): RegExp {
   const source = literal(word)
   if (unspaced.test(word)) return new RegExp(source, 'gu')
-  return new RegExp(`(?<!\\p{L})${source}(?:s|es|y|ing)?(?!\\p{L})`, 'giu')
+  return new RegExp(`${edgeBefore(word)}${source}(?:s|es|y|ing)?(?!\\p{L})`, 'giu')
 }
 
 /** Lists the words to avoid. A mood such as "sad" stands for several. */
