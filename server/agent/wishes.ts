@@ -85,7 +85,10 @@ function newWords(said: Said): string | undefined {
   if (quote) return quote
   const target = said.all('line', 'verse', 'chorus', 'bridge', 'ending', 'number').at(-1)
   const lead = said.all('to').find(({ at }) => target && at >= target.end)
-  return lead && said.has('line') ? said.between(lead.end) || undefined : undefined
+  if (lead && said.has('line')) return said.between(lead.end) || undefined
+  // "add the line …"
+  const line = said.all('line').at(-1)
+  return said.has('add') && line ? said.between(line.end) || undefined : undefined
 }
 
 const linesOf = (words: string) => words.split(/\s*(?:\/|\n)\s*/).filter(Boolean)

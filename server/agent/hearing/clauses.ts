@@ -188,6 +188,16 @@ interface Sentence {
   isQuestion: boolean
 }
 
+/** Signs behind which new words follow, also after a space: "歌名改成 一路平安". */
+const waiting: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['to', 'call', 'named', 'about', 'add', 'line', 'change'] as const),
+])
+
+function isWaiting(text: string, words: Words): boolean {
+  const last = signsIn(text, words).at(-1)
+  return last !== undefined && last.end === text.length && waiting.has(last.sign)
+}
+
 /** Splits a text into sentences without their frame. */
 function sentencesIn(text: string, words: Words, isStory = false): Sentence[] {
   const sentences: Sentence[] = []
@@ -198,7 +208,9 @@ function sentencesIn(text: string, words: Words, isStory = false): Sentence[] {
       sentences.push({ text: bare, isQuestion: /[?？؟]/u.test(end) })
     from = to + end.length
   }
-  for (const { 0: end, index } of text.matchAll(sentenceEnd)) add(index, end)
+  for (const { 0: end, index } of text.matchAll(sentenceEnd)) {
+    if (end.trim() || !isWaiting(text.slice(from, index), words)) add(index, end)
+  }
   add(text.length)
   return sentences
 }
