@@ -35,7 +35,7 @@ export type TextChange =
   /** Replaces a line. Without `words`, the agent finds some. An empty text removes the line. */
   | { kind: 'line'; place: Place; words?: string }
   /** Adds a line behind the place, before it, or at the end of a part. */
-  | { kind: 'newLine'; place: Place; words: string; isBefore?: true }
+  | { kind: 'newLine'; place: Place; words: string; isBefore?: boolean }
   /** Puts other words in place of a part, about something or in a mood if given. */
   | { kind: 'another'; place: Place; about?: string; mood?: Mood; lines?: string[] }
   | { kind: 'add'; part: SongPart; about?: string; lines?: string[] }

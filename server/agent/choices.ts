@@ -1,7 +1,7 @@
 /** Reads the answer to a card with ideas or titles. */
 import type { Heard } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
-import { folded, type Sign } from './hearing/signs'
+import { folded, type Found, type Sign } from './hearing/signs'
 import type { AgentMemory, Offer } from './types'
 
 export interface Choice {
@@ -17,22 +17,10 @@ export interface Choice {
   rest: Heard
 }
 
-const small: readonly (Sign | 'number')[] = [
-  'it',
-  'idea',
-  'title',
-  'number',
-  'good',
-  'want',
-  'not',
-  'except',
-  'any',
-  'seems',
-  'meant',
-  'drop',
-  'bad',
-  'to',
-]
+const small: ReadonlySet<Found['sign']> = new Set<Sign | 'number'>([
+  ...(['it', 'idea', 'title', 'number', 'good', 'want', 'not', 'except', 'any'] as const),
+  ...(['seems', 'meant', 'drop', 'bad', 'to'] as const),
+])
 
 /** The position that a clause names: "the second one", "2", "the middle one". */
 function numberIn(said: Said, count: number): number | undefined {
@@ -41,7 +29,7 @@ function numberIn(said: Said, count: number): number | undefined {
   if (!found || said.has('line', 'verse', 'chorus', 'bridge')) return undefined
   const isChoice = said.has('it', 'idea', 'title', 'good', 'want', 'not', 'except', 'meant', 'bad')
   const spoken = said.signs.reduce(
-    (length, { at, end, sign }) => length + (small.includes(sign as Sign) ? end - at : 0),
+    (length, { at, end, sign }) => length + (small.has(sign) ? end - at : 0),
     0,
   )
   const isShort = said.text.length - spoken < (/\p{Script=Han}/u.test(said.text) ? 6 : 16)

@@ -65,6 +65,15 @@ interface Revision {
   done: Change[]
 }
 
+/** A draft only follows the song or the recording that the conversation refers to now. */
+const withoutReference: Partial<LyricsDraft> = {
+  audio_url: undefined,
+  cover_type: undefined,
+  lyrics_edit_mode: undefined,
+  melody_reference_id: undefined,
+  qova_song_id: undefined,
+}
+
 /** Makes the changes one by one, and keeps those that made a difference. */
 function revise(
   memory: AgentMemory,
@@ -85,8 +94,10 @@ function revise(
     const before = JSON.stringify([lyric, sound])
     if (isSound(change)) {
       sound = withSound(sound, change, language)
-      if (change.kind === 'voice')
-        lyric = { ...lyric, text: withMarks(lyric.text, change.voice, language) }
+      if (change.kind === 'voice') {
+        const text = withMarks(lyric.text, change.voice, language)
+        lyric = { title: lyric.title, text }
+      }
     } else {
       lyric = edited(lyric, change, context)
       if (change.kind === 'mood') {
@@ -99,6 +110,7 @@ function revise(
   }
   const draft: Card = {
     ...current,
+    ...withoutReference,
     tpl: 'lyrics_viewer',
     title: lyric.title,
     ...sound,
@@ -131,7 +143,7 @@ export function change(
   const { sources, text } = turn
   if (wishes.version) return restore(memory, idea, wishes, turn)
   if (sources && sources.songs.length > 0) return askForSource(memory, idea, turn)
-  const [anew] = wishes.changes.filter(({ kind }) => kind === 'idea' || kind === 'language')
+  const anew = wishes.changes.find(({ kind }) => kind === 'idea' || kind === 'language')
   if (anew) return writeAnew(memory, idea, draft, wishes, anew, turn)
   const keepsWords = memory.reference?.fields.lyrics_edit_mode === 'preserve'
   const possible = keepsWords ? wishes.changes.filter(isSound) : wishes.changes

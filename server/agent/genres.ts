@@ -50,17 +50,14 @@ interface Name extends Omit<Genre, 'said'> {
   name: string
 }
 
-const names: Name[] = [own, near]
-  .flatMap((table, at) =>
-    (Object.entries(table) as [StyleName, string][]).flatMap(([style, list]) =>
-      listOf(list).map((name): Name => ({
-        style,
-        name: folded(name),
-        ...(at ? { isNear: true } : {}),
-      })),
-    ),
+const namesIn = (table: Record<StyleName, string>, isNear?: true): Name[] =>
+  (Object.entries(table) as [StyleName, string][]).flatMap(([style, list]) =>
+    listOf(list).map((name): Name => ({ style, name: folded(name), isNear })),
   )
-  .toSorted((a, b) => b.name.length - a.name.length)
+
+const names: readonly Name[] = [...namesIn(own), ...namesIn(near, true)].toSorted(
+  (a, b) => b.name.length - a.name.length,
+)
 
 const edge = /[\p{Script=Latin}\d]/u
 

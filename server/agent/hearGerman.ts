@@ -231,7 +231,7 @@ const isFirstName = ({ low, isCapital, isFirst }: Word) =>
 
 /** "Annas Hochzeit" */
 const owner = ({ low, text }: Word) =>
-  /s$/.test(low) && firstNames.has(low.slice(0, -1)) && !doubtful.has(low.slice(0, -1))
+  low.endsWith('s') && firstNames.has(low.slice(0, -1)) && !doubtful.has(low.slice(0, -1))
     ? text.slice(0, -1)
     : undefined
 
@@ -271,7 +271,7 @@ export function hearGerman(text: string): NamedWords {
       add('who', called[word.low]!)
     } else if (Object.hasOwn(kin, word.low) && isOwn && (word.isCapital || !next?.isCapital)) {
       const whose = words.slice(Math.max(0, at - 2), at).find((one) => possessive.test(one.low))!
-      const stem = /^u/.test(whose.low) ? 'unser' : 'mein'
+      const stem = whose.low.startsWith('u') ? 'unser' : 'mein'
       add('who', `${stem}${kin[word.low]} ${capital(word.text)}`)
     } else if (times.test(word.text) && word.isCapital) add('time', word.text)
     else if (before && naming.test(before.low) && !isKnownWord(word)) add('who', capital(word.text))

@@ -261,8 +261,8 @@ function withoutRefused(
   refused: readonly string[],
   isAny: boolean,
 ): Answer {
-  const left = memory.offers.slice(-3).filter(({ plan }) => !refused.includes(plan.name!))
-  if (!memory.chosen && isAny && left[0]) return offerTitles(memory, idea, left[0])
+  const left = memory.offers.slice(-3).find(({ plan }) => !refused.includes(plan.name!))
+  if (!memory.chosen && isAny && left) return offerTitles(memory, idea, left)
   return memory.chosen ? offerTitles(memory, idea, memory.chosen) : offerOthers(memory, idea)
 }
 

@@ -61,7 +61,7 @@ const instrumentOf = (name: string) => instrumentNames.find(([, sign]) => sign.t
 function rankStyles(idea: Idea, offers: readonly Offer[], random: Random): StyleName[] {
   const wishes = idea.wishes ?? []
   const wanted = wishes.findLast((wish) => wish.kind === 'style')
-  const latest = offers.slice(-3).map((offer) => offer.style)
+  const latest = new Set(offers.slice(-3).map((offer) => offer.style))
   const score = (name: StyleName) => {
     const { instruments, feel } = sounds[name]
     const plays = (one?: Instrument) => !!one && instruments.includes(one)
@@ -74,7 +74,7 @@ function rankStyles(idea: Idea, offers: readonly Offer[], random: Random): Style
     })
     const used = offers.filter((offer) => offer.style === name).length
     return (
-      (wanted?.style === name && !latest.includes(name) ? 200 : 0) +
+      (wanted?.style === name && !latest.has(name) ? 200 : 0) +
       fits.reduce((sum, one) => sum + one, 0) +
       (fitting[idea.theme].includes(name) ? 3 : 0) +
       (name === 'oud' ? (idea.language === 'ar' ? 3 : -2) : 0) -

@@ -60,7 +60,7 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
   const style = styleOf(sound.styles ?? '', sound.tags)
   const pieces = piecesOf(sound.styles)
   const written = (next: readonly string[], more: Partial<Sound> = {}): Sound => {
-    const [tempo] = next.filter(isTempo)
+    const tempo = next.find(isTempo)
     const others = next.filter((piece) => !isTempo(piece))
     return {
       ...sound,
@@ -122,9 +122,9 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
       })
     }
     case 'voice': {
-      const voices = Object.values(talkIn(language).marks).map((mark) => mark.sound)
+      const voices = new Set(Object.values(talkIn(language).marks).map((mark) => mark.sound))
       const mark = talkIn(language).marks[change.voice].sound
-      return written([...pieces.filter((piece) => !voices.includes(piece)), mark])
+      return written([...pieces.filter((piece) => !voices.has(piece)), mark])
     }
   }
 }

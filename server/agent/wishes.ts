@@ -125,16 +125,11 @@ const place: Rule = (said, thread) => {
   if (words !== undefined) {
     const isNew = said.has('add', 'after', 'before', 'belongs', 'end') && !said.has('change')
     if (isLine && !isNew) return [{ kind: 'line', place: here, words }]
-    const isBefore = said.has('before') || undefined
+    const isBefore = said.has('before')
     const lines = linesOf(words)
     if (!isLine && !isNew && (lines.length > 1 || said.has('change')))
       return [{ kind: 'another', place: here, lines }]
-    return lines.map((line) => ({
-      kind: 'newLine',
-      place: here,
-      words: line,
-      ...(isBefore ? { isBefore } : {}),
-    }))
+    return lines.map((line) => ({ kind: 'newLine', place: here, words: line, isBefore }))
   }
   if (said.has('repeat')) return [{ kind: 'repeat', place: here }]
   if (
@@ -215,24 +210,21 @@ const sound: Rule = (said) => {
   return changes.length > 0 ? changes : undefined
 }
 
+/** Signs that take an instrument away, and signs that let it play. */
+const takes: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['drop', 'not', 'less', 'instead', 'bad', 'except'] as const),
+])
+const gives: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['add', 'want', 'more', 'only', 'belongs', 'to', 'rather', 'other'] as const),
+])
+
 /** Tells whether the nearest order in front of an instrument, or else behind it, takes it away. */
 function isGone(instrument: Found, said: Said): boolean {
-  const takes: readonly Found['sign'][] = ['drop', 'not', 'less', 'instead', 'bad', 'except']
-  const gives: readonly Found['sign'][] = [
-    'add',
-    'want',
-    'more',
-    'only',
-    'belongs',
-    'to',
-    'rather',
-    'other',
-  ]
-  const orders = said.signs.filter(({ sign }) => takes.includes(sign) || gives.includes(sign))
+  const orders = said.signs.filter(({ sign }) => takes.has(sign) || gives.has(sign))
   const nearest = orders.findLast(({ at }) => at < instrument.at)
   const next = orders.find(({ at }) => at > instrument.at)
-  if (nearest && takes.includes(nearest.sign)) return true
-  return !!next && takes.includes(next.sign) && (!nearest || nearest.sign === 'want')
+  if (nearest && takes.has(nearest.sign)) return true
+  return !!next && takes.has(next.sign) && (!nearest || nearest.sign === 'want')
 }
 
 /** "Shorter", "too sad", "a bit cold". */

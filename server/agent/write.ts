@@ -70,14 +70,15 @@ export function lyricsFor(idea: Idea, title: string, voice: VoiceName, seed: str
 /** Says in the headers who sings which part. */
 export function withMarks(lyrics: string, voice: VoiceName, language: Language): string {
   const { marks } = talkIn(language)
-  const known = Object.values(marks).flatMap(({ verses, chorus }) => [...verses, chorus])
+  const all = Object.values(marks)
+  const known = new Set([...all.flatMap((mark) => mark.verses), ...all.map((mark) => mark.chorus)])
   const { verses, chorus } = marks[voice]
   let count = 0
   return lyrics.replace(
     /^(\[(Verse|Chorus)[^\]]*\])(?: \(([^)]*)\))?$/gim,
     (whole, header: string, kind: string, mark?: string) => {
       const next = /verse/i.test(kind) ? verses[count++ % 2] : chorus
-      if (mark && !known.includes(mark)) return whole // the user's own
+      if (mark && !known.has(mark)) return whole // the user's own
       return next ? `${header} (${next})` : header
     },
   )

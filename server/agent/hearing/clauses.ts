@@ -118,9 +118,9 @@ const NEAR = 14
 
 /** "And", "but", commas and dashes. Arabic joins "and" to the next word. */
 export function jointsIn(sentence: string, words: Words): Pick<Found, 'at' | 'end' | 'text'>[] {
-  const pauses = [...sentence.matchAll(/[,،，、]\s*|\s[–—-]+\s|\s(?=و\p{L})/gu)].map((match) => ({
-    ...{ at: match.index, end: match.index + match[0].length, text: match[0] },
-  }))
+  const pauses = [...sentence.matchAll(/[,،，、]\s*|\s[–—-]+\s|\s(?=و\p{L})/gu)].map(
+    ({ 0: text, index }) => ({ at: index, end: index + text.length, text }),
+  )
   return [...pauses, ...framesIn(sentence, words, 'joint')].toSorted((a, b) => a.at - b.at)
 }
 
@@ -231,9 +231,9 @@ export function tell(text: string, language: Language): Sentence[] {
   const story = withoutSignature(open, words)
     .replace(noise, ' ')
     .replace(/[:：](?!\d)/gu, '.\n')
-  return sentencesIn(story, words, true).map((one) => ({
-    ...one,
-    text: withQuotes(one.text, quotes),
+  return sentencesIn(story, words, true).map(({ text: sentence, isQuestion }) => ({
+    text: withQuotes(sentence, quotes),
+    isQuestion,
   }))
 }
 

@@ -219,10 +219,8 @@ export class Said {
         : []
     if (lines.length === 0) return [...parts, ...others].map(placeOf)
     const [part] = parts.map(placeOf)
-    return [...lines, ...others].map(({ number, sign }) => ({
-      ...part,
-      ...(number === undefined ? {} : { line: number }),
-      said: sign.text,
-    }))
+    return [...lines, ...others].map(({ number, sign }) =>
+      Object.assign({}, part, number !== undefined && { line: number }, { said: sign.text }),
+    )
   }
 }

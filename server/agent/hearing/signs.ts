@@ -330,13 +330,22 @@ interface Index {
   byEnd: Entry[]
   /** Words that typing errors are compared with. */
   usual: string[]
+  /** What was found in the latest texts, as each is searched for several kinds of signs. */
+  latest: Map<string, Found[]>
 }
+const KEPT_TEXTS = 400
 const indexes = new Map<Words, Index>()
 
 function indexOf(words: Words): Index {
   const known = indexes.get(words)
   if (known) return known
-  const index: Index = { byWord: new Map(), byLetter: new Map(), byEnd: [], usual: [] }
+  const index: Index = {
+    byWord: new Map(),
+    byLetter: new Map(),
+    byEnd: [],
+    usual: [],
+    latest: new Map(),
+  }
   for (const entry of entriesOf(words)) {
     const first = entry.words[0]!
     if (first.startsWith('*')) {
@@ -365,7 +374,16 @@ const isWord = ({ forms }: Token, word: string) =>
 
 /** All expressions of the lists in a text, also where they overlap. */
 function expressionsIn(text: string, words: Words): Found[] {
-  const { byWord, byLetter, byEnd, usual } = indexOf(words)
+  const index = indexOf(words)
+  const known = index.latest.get(text)
+  if (known) return known
+  const found = searched(text, index)
+  if (index.latest.size >= KEPT_TEXTS) index.latest.clear()
+  index.latest.set(text, found)
+  return found
+}
+
+function searched(text: string, { byWord, byLetter, byEnd, usual }: Index): Found[] {
   const tokens = tokensIn(text)
   return tokens.flatMap((token, start) => {
     const entries = token.forms.flatMap((form) => [
@@ -408,10 +426,10 @@ export function longest(found: readonly Found[]): Found[] {
 
 export function signsIn(text: string, words: Words): Found[] {
   const plain = tokensIn(text).filter(({ forms }) => /^[1-9]\d{0,2}$/.test(forms[0]!))
-  const counts = plain.map(({ at, end, forms }): Found => ({
-    ...{ sign: 'number', at, end, text: text.slice(at, end) },
-    ...{ value: Number(forms[0]), isCount: true },
-  }))
+  const counts = plain.map(({ at, end, forms }): Found => {
+    const value = Number(forms[0])
+    return { sign: 'number', at, end, text: text.slice(at, end), value, isCount: true }
+  })
   const found = expressionsIn(text, words).filter(({ sign }) => !apart.has(sign))
   const isChange = found.some(({ sign }) => sign === 'change' || sign === 'swap')
   const signs = longest([...found.filter(({ isWeak }) => isChange || !isWeak), ...counts])
