@@ -25,15 +25,13 @@ export default defineConfig(({ mode }) => ({
   build: {
     target: ['chrome105', 'safari16'], // see the README
     license: { fileName: LICENSES },
-    chunkSizeWarningLimit: 750, // kB, for the texts of a language
+    chunkSizeWarningLimit: 750, // kB, for the 3D models of badges
     rolldownOptions: {
       output: {
         codeSplitting: {
           // The first screen needs only a few files, and other pages are loaded when they are opened. A module goes to
           // the first group that matches it, together with everything that it imports.
           groups: [
-            // Separate, so that browsers keep it when only code changes.
-            { name: 'english', test: /src\/locales\/en\// },
             // Leaves out the entry, which waits for other files that need this one.
             { name: 'app', tags: ['$initial'], test: /^(?!.*(src\/main\.ts|\.html))/ },
             { name: 'home', test: /src\/pages\/(boot|index)\/index\.vue/ },

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { describe, expect, it } from 'vitest'
-import { homeCodeSize, MOST_HOME_CODE, whenHomeIsUsable } from '../tools/bench/homeCode'
+import { homeSize, MOST_HOME_CODE, whenHomeIsUsable } from '../tools/bench/homeCode'
 import { useApp } from './app'
 import { playSong, shows, tab, visible } from './screen'
 
@@ -24,9 +24,9 @@ describe('the start', () => {
           setTimeout: (job: () => void, delay = 0) => (delay < 2_000 ? setTimeout(job, delay) : 0),
         })
       })
-      const { code } = await whenHomeIsUsable(page, () => page.reload({ waitUntil: 'commit' }))
-      expect(code.length).toBeGreaterThan(5)
-      expect(homeCodeSize('.cache/journeys', code).code).toBeLessThanOrEqual(MOST_HOME_CODE)
+      const { files } = await whenHomeIsUsable(page, () => page.reload({ waitUntil: 'commit' }))
+      expect(files.length).toBeGreaterThan(5)
+      expect(homeSize('.cache/journeys', files).code).toBeLessThanOrEqual(MOST_HOME_CODE)
     },
   )
 

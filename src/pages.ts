@@ -3,14 +3,14 @@
  * `pages/song/detail.vue`, which also has its `PageSettings`.
  */
 import type { Component } from 'vue'
-import type { MessageKey } from '@/locales/translate'
+import type { ShownKey } from '@/locales/translate'
 import type { PageDefinition } from '@/runtime/start'
 
 const files = import.meta.glob<{ default: Component }>(['./pages/*/*.vue', '!./pages/gallery/*'])
 
 interface AppPage extends PageDefinition {
   /** The translated title. It replaces `title` when the page is shown. */
-  titleKey?: MessageKey
+  titleKey?: ShownKey
 }
 
 function page(route: string, more: Partial<AppPage> = {}): AppPage {
@@ -182,7 +182,7 @@ export async function fetchPagesAhead(): Promise<void> {
 }
 
 /** Titles by route. The last seven routes belong to other editions of the app. */
-export const pageTitleKeys: Partial<Record<string, MessageKey>> = {
+export const pageTitleKeys: Partial<Record<string, ShownKey>> = {
   ...Object.fromEntries(
     routeTable.flatMap(({ route, titleKey }) => (titleKey ? [[route, titleKey]] : [])),
   ),

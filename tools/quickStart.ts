@@ -1,6 +1,6 @@
 /** Lets the browser fetch the first pages and the texts early, together with the app's own code. */
 import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite'
-import { CATALOG } from './textsAsJson.ts'
+import { catalogName } from './textsAsJson.ts'
 
 type Bundle = Rolldown.OutputBundle
 
@@ -18,14 +18,13 @@ function findHome(bundle: Bundle, name: string) {
   return { home, doors }
 }
 
-/** Addresses of each language's texts, for the page's head. */
-const languagesOf = (bundle: Bundle, base: string) =>
+/** Addresses of all texts, for the page's head: `{ 'messages-de': '/assets/messages-de-….json' }`. */
+const catalogsOf = (bundle: Bundle, base: string) =>
   Object.fromEntries(
     Object.values(bundle).flatMap((file) => {
       const [name = ''] = file.type === 'asset' ? file.names : []
-      return name.startsWith(CATALOG)
-        ? [[name.slice(CATALOG.length, -'.json'.length), base + file.fileName]]
-        : []
+      const catalog = catalogName.exec(name)?.[1]
+      return catalog ? [[catalog, base + file.fileName]] : []
     }),
   )
 
@@ -41,9 +40,9 @@ const preloadLanguage = (files: Record<string, string>) =>
     const phone = navigator.language
     const chinese = /hant|tw|hk|mo/i.test(phone) ? 'zh-Hant' : 'zh-Hans'
     const language = chosen !== 'system' ? chosen : /^zh/.test(phone) ? chinese : phone.split('-')[0]
+    const href = files['messages-' + language] ?? files['messages-en']
     const link = document.createElement('link')
-    Object.assign(link, { rel: 'preload', as: 'fetch', crossOrigin: '', href: files[language] })
-    if (files[language]) document.head.append(link)
+    document.head.append(Object.assign(link, { rel: 'preload', as: 'fetch', crossOrigin: '', href }))
   })(${JSON.stringify(files)})`
 
 export function quickStart(homeChunk: string): Plugin {
@@ -72,7 +71,7 @@ export function quickStart(homeChunk: string): Plugin {
         return [
           {
             tag: 'script',
-            children: preloadLanguage(languagesOf(bundle, base)),
+            children: preloadLanguage(catalogsOf(bundle, base)),
             injectTo: 'head-prepend',
           },
           ...[home, ...doors].map(({ fileName }) => link('modulepreload', fileName, 'head')),

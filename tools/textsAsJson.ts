@@ -1,21 +1,24 @@
 /**
- * Writes the texts into a build as JSON, which browsers read several times faster than code. English is JSON inside its
- * own module. Each other language is a file with the whole catalogue. Only `index.html` names these files, so that a
- * new translation changes no code file.
+ * Writes the texts into a build as JSON, which browsers read several times faster than code. Each language has one file
+ * with the texts of the app, and one with those of the legal pages. Only `index.html` names these files, so that a new
+ * translation changes no code file.
  */
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { type Plugin, runnerImport } from 'vite'
+import type * as English from '../src/locales/en'
 
-const locales = resolve('src/locales')
+const translations = resolve('src/locales/translations')
 const ENGLISH = 'src/locales/en/index.ts'
-/** The beginning of the files' names, before the language. */
-export const CATALOG = 'messages-'
 
-/** `quickStart` writes the addresses by language into the page. */
-const fetchCatalog = `async (locale) => {
-  const address = window.qovaCatalogs?.[locale]
-  if (!address) return undefined
+/** Matches the files' names in a bundle. Each begins with its part of the texts, and ends in its language. */
+export const catalogName = /^((?:messages|legal)-[\w-]+)\.json$/
+
+/** `quickStart` writes the addresses into the page. */
+const loader = `
+export const present = {}
+export async function fetchMessages(locale, part) {
+  const address = window.qovaCatalogs[part + '-' + locale]
   const answer = await fetch(address)
   if (!answer.ok) throw new Error(address + ' did not arrive: ' + answer.status)
   return answer.json()
@@ -23,45 +26,36 @@ const fetchCatalog = `async (locale) => {
 
 type Messages = Record<string, string>
 
-const asCode = (messages: Messages) => `JSON.parse(${JSON.stringify(JSON.stringify(messages))})`
-
-function readFolder(folder: string): string[] {
-  return existsSync(folder) ? readdirSync(folder).toSorted() : []
+function readTranslation(locale: string): Messages {
+  const folder = join(translations, locale)
+  const areas = readdirSync(folder).map((file) => readFileSync(join(folder, file), 'utf8'))
+  return Object.assign({}, ...areas.map((text) => JSON.parse(text)))
 }
 
 export function textsAsJson(): Plugin {
-  let english: Promise<Messages> | undefined
-
-  async function readEnglish(): Promise<Messages> {
-    const { module } = await runnerImport<{ english: Messages }>(resolve(ENGLISH), {
-      configFile: false,
-    })
-    return module.english
-  }
-
-  async function readCatalog(locale: string): Promise<Messages> {
-    const folder = join(locales, 'translations', locale)
-    const areas = readFolder(folder).map((file) => readFileSync(join(folder, file), 'utf8'))
-    return Object.assign({}, await english, ...areas.map((text) => JSON.parse(text)))
-  }
-
   return {
     name: 'qova-texts-as-json',
     apply: 'build',
     async buildStart() {
-      english = readEnglish()
-      for (const locale of readFolder(join(locales, 'translations'))) {
-        const source = JSON.stringify(await readCatalog(locale))
-        this.emitFile({ type: 'asset', name: `${CATALOG}${locale}.json`, source })
+      const { module } = await runnerImport<typeof English>(resolve(ENGLISH), { configFile: false })
+      const { english, legal, reserved } = module
+      const keys = Object.keys(english) as (keyof typeof english)[]
+      const parts = {
+        messages: keys.filter((key) => !(key in legal) && !(key in reserved)),
+        legal: Object.keys(legal) as (keyof typeof legal)[],
+      }
+      for (const locale of ['en', ...readdirSync(translations)]) {
+        const own = locale === 'en' ? {} : readTranslation(locale)
+        for (const [part, itsKeys] of Object.entries(parts)) {
+          const messages = Object.fromEntries(itsKeys.map((key) => [key, own[key] ?? english[key]]))
+          const source = JSON.stringify(messages)
+          this.emitFile({ type: 'asset', name: `${part}-${locale}.json`, source })
+        }
       }
     },
     load: {
-      filter: { id: /src\/locales\/(en\/index|translations)\.ts$/ },
-      async handler(id) {
-        return id.endsWith(ENGLISH)
-          ? `export const english = ${asCode(await english!)}`
-          : `export const fetchCatalog = ${fetchCatalog}`
-      },
+      filter: { id: /src\/locales\/translations\.ts$/ },
+      handler: () => loader,
     },
   }
 }

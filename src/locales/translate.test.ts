@@ -28,13 +28,16 @@ const japanese = vi.hoisted(() => {
 vi.mock('./translations', async () => {
   const { english } = await import('./en')
   const own: Partial<Record<string, object>> = {
+    en: english,
     ja: { 'common.cancel': 'キャンセル', 'song.player.rank_position': '第{rank}位' },
     fr: { 'common.cancel': 'Annuler' },
   }
   return {
-    async fetchCatalog(locale: string) {
+    present: { en: english },
+    async fetchMessages(locale: string) {
       if (locale === 'ja') await japanese.arrived
-      return own[locale] && { ...english, ...own[locale] }
+      if (!own[locale]) throw new Error('offline')
+      return { ...english, ...own[locale] }
     },
   }
 })
@@ -150,9 +153,14 @@ it('texts stay in the old language until the new one has loaded', async () => {
   expect(rankPositionAffixes()).toEqual({ prefix: 'No. ', suffix: '' })
 })
 
-it('the shown language is English if the chosen one has no messages', async () => {
-  await showLocale('ar')
-  expect([effectiveLocale.value, shownLocale.value]).toEqual(['ar', 'en'])
+it('starts in English if the messages of the chosen language fail to load', async () => {
+  vi.resetModules()
+  const translations = await import('./translations')
+  vi.mocked(translations).present.en = undefined // as in a build
+  const built = await import('./translate')
+  await built.showLocale('ar')
+  expect([built.effectiveLocale.value, built.shownLocale.value]).toEqual(['ar', 'en'])
+  expect(built.translate('common.cancel')).toBe('Cancel')
 })
 
 it.each([
@@ -171,7 +179,7 @@ it.each([
 it('has a catalogue for each of the 21 languages from the start', () => {
   expect(Object.keys(messagesByLocale)).toHaveLength(21)
   expect(messagesByLocale.en).toBe(english)
-  expect(messagesByLocale.km['common.cancel']).toBe('Cancel')
+  expect(translateIn('km', 'common.cancel')).toBe('Cancel')
 })
 
 it.each([

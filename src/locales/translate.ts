@@ -7,15 +7,15 @@ import { isLocale, type Locale, normalizeLocale } from './languages'
 import {
   hasLoaded,
   loadMessages,
-  type MessageKey,
   messagesByLocale,
   type MessageValue,
   type MessageValues,
+  type ShownKey,
 } from './messages'
 import { operatorDetail, operatorPattern } from './operator'
 
 export { type Locale, localeOptions, normalizeLocale } from './languages'
-export { type MessageKey, messagesByLocale, type PlainMessageKey } from './messages'
+export { messagesByLocale, type PlainMessageKey, type ShownKey } from './messages'
 
 export type LocalePreference = Locale | 'system'
 
@@ -54,12 +54,16 @@ export const shownLocale = ref<Locale>('en')
 /** Grows with every change of the language: watch it to reload texts that a server sent. */
 export const localeRevision = ref(0)
 
-/** Changes the language once its messages have loaded. Never rejects: after a failure, the old one stays. */
+/**
+ * Changes the language once its messages have loaded. Never rejects: after a failure, the old one stays, or English at
+ * the start.
+ */
 export async function showLocale(locale: Locale): Promise<void> {
   effectiveLocale.value = locale
   if (!hasLoaded(locale)) await loadMessages(locale)
-  if (effectiveLocale.value !== locale || !hasLoaded(locale)) return
-  shownLocale.value = messagesByLocale[locale] === messagesByLocale.en ? 'en' : locale
+  if (effectiveLocale.value !== locale) return
+  if (hasLoaded(locale)) shownLocale.value = locale
+  else await loadMessages(shownLocale.value)
 }
 
 /** Resolves once the messages of the user's language have loaded, or failed to load. */
@@ -87,19 +91,19 @@ type AnyValues = Record<string, MessageValue>
  * The values that a call must pass: those of the message's placeholders, no more and no fewer.
  * If TypeScript doesn't know which key it is, any values are allowed.
  */
-type Values<Key extends MessageKey> = MessageKey extends Key
+type Values<Key extends ShownKey> = ShownKey extends Key
   ? [values?: AnyValues]
   : [keyof MessageValues<Key>] extends [never]
     ? [values?: Record<string, never>]
     : [values: MessageValues<Key>]
 
 /** Returns a message in the app's language. Templates and computed values follow a change of the language. */
-export function translate<Key extends MessageKey>(key: Key, ...[values]: Values<Key>): string {
+export function translate<Key extends ShownKey>(key: Key, ...[values]: Values<Key>): string {
   return fill(shownLocale.value, key, values)
 }
 
-/** Translates into the given language, and returns English until its messages are there. */
-export function translateIn<Key extends MessageKey>(
+/** Translates into the given language, and into the app's own until the messages are there. */
+export function translateIn<Key extends ShownKey>(
   locale: Locale,
   key: Key,
   ...[values]: Values<Key>
@@ -127,8 +131,9 @@ function apart(locale: Locale, value: string): string {
 }
 
 /** Fills all placeholders in one pass, so that a value may itself hold braces. */
-function fill(locale: Locale, key: MessageKey, values: AnyValues = {}): string {
-  return (messagesByLocale[locale][key] || wordsOf(key)).replace(
+function fill(locale: Locale, key: ShownKey, values: AnyValues = {}): string {
+  const message = messagesByLocale[locale][key] ?? messagesByLocale[shownLocale.value][key]
+  return (message ?? wordsOf(key)).replace(
     replaceable,
     (found, literal?: string, name?: string) => {
       if (literal) return literal

@@ -1,19 +1,22 @@
 /**
- * Loads the messages of languages other than English from `translations/<language>/<area>.json`. A build has
- * a single file for each language instead (`tools/textsAsJson.ts`).
+ * Loads the messages from the sources: English from `en/`, other languages from `translations/<language>/<area>.json`.
+ * A build has files for each language instead (`tools/textsAsJson.ts`).
  */
 import { english } from './en'
 import type { Locale } from './languages'
 import type { MessageCatalog } from './messages'
 
-type Messages = Partial<MessageCatalog>
+/** "legal" stands for the texts of the legal pages, which only these pages load. */
+export type Part = 'messages' | 'legal'
 
-const areas = import.meta.glob<Messages>('./translations/*/*.json', { import: 'default' })
+/** Messages that are there from the start. In a build, there are none. */
+export const present: Partial<Record<Locale, MessageCatalog>> = { en: english }
 
-/** Loads all messages of a language, in English where one isn't translated. Undefined if none is. */
-export async function fetchCatalog(locale: Locale): Promise<MessageCatalog | undefined> {
+const areas = import.meta.glob<MessageCatalog>('./translations/*/*.json', { import: 'default' })
+
+/** Loads messages of a language, in English where one isn't translated. Both parts contain all of them. */
+export async function fetchMessages(locale: Locale, _part: Part): Promise<MessageCatalog> {
   const own = Object.keys(areas).filter((path) => path.startsWith(`./translations/${locale}/`))
-  if (own.length === 0) return undefined
   const messages = await Promise.all(own.map((path) => areas[path]!()))
-  return Object.assign({}, english, ...messages) as MessageCatalog
+  return Object.assign({}, english, ...messages)
 }

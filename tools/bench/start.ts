@@ -1,7 +1,14 @@
 /** Measures the home page's start: its code, its work, and the time until it can be used. */
 import type { Browser } from 'playwright-core'
 import { folder, pagesPath } from './build'
-import { homeCodeSize, MOST_HOME_CODE, type UsableHome, whenHomeIsUsable } from './homeCode'
+import {
+  homeSize,
+  largestTexts,
+  MOST_HOME_CODE,
+  MOST_TEXTS,
+  type UsableHome,
+  whenHomeIsUsable,
+} from './homeCode'
 import { median, openPhone, SLOW_DOWN } from './phone'
 import type { Row } from './table'
 
@@ -36,7 +43,8 @@ export async function measureStart(browser: Browser, address: string): Promise<R
       works.get(name)!.push((await start(browser, `${address}/?consent=given`, locale)).worked)
     }
   }
-  const { code, messages } = homeCodeSize(folder, app[0]!.code)
+  const { code, texts } = homeSize(folder, app[0]!.files)
+  const largest = largestTexts(folder)
 
   const compare = (what: string, ofApp: number, ofBare: number): Row => ({
     what,
@@ -48,8 +56,14 @@ export async function measureStart(browser: Browser, address: string): Promise<R
     {
       what: 'Script and style before the home page, gzip',
       goal: `≤ ${MOST_HOME_CODE} KB`,
-      result: `${code.toFixed(0)} KB, and ${messages.toFixed(0)} KB of messages`,
+      result: `${code.toFixed(0)} KB`,
       isMet: code <= MOST_HOME_CODE,
+    },
+    {
+      what: 'Texts before it in English, and in the largest language',
+      goal: `≤ ${MOST_TEXTS.english} KB, ≤ ${MOST_TEXTS.other} KB`,
+      result: `${texts.toFixed(0)} KB, ${largest.toFixed(0)} KB`,
+      isMet: texts <= MOST_TEXTS.english && largest <= MOST_TEXTS.other,
     },
     compare(
       'First paint',

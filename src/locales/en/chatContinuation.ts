@@ -24,8 +24,6 @@ export default {
   'chat.continuation_options.based_on_this_audio': '{value1}Based on this audio',
   'chat.continuation_options.modify': 'Modify',
 
-  'chat.continuation_panel.turn_off_authoring_options': 'Close the options',
-
   'chat.creation_source_selector.selected': 'Selected',
   'chat.creation_source_selector.reference': 'Use as reference',
   'chat.creation_source_selector.retry_this_modification': 'Try this change again',
@@ -64,15 +62,12 @@ export default {
   'chat.preview_image.enlarge': 'Enlarge',
 
   'chat.creation_history_tabs.my_work': 'My work',
-  'chat.creation_history_tabs.loading_more': 'Loading more...',
   'chat.creation_history_tabs.loaded_all': 'Loaded all',
   'chat.creation_history_tabs.no_relevant_conversation_found': 'No relevant conversation found',
   'chat.creation_history_tabs.no_creation_history_yet': 'No creation history yet',
   'chat.creation_history_tabs.no_related_works_found': 'No related works found',
   'chat.creation_history_tabs.no_works_have_been_generated_yet': 'No works have been generated yet',
   'chat.creation_history_tabs.let_s_compose_a_song': 'Let’s compose a song',
-  'chat.creation_history_tabs.click_to_load_more': 'Click to load more',
-  'chat.creation_history_tabs.work_list_request_failed': 'Couldn’t load your works',
   'chat.creation_history_tabs.ai_original_music': 'AI original music',
 
   'chat.editor_modal.edit_song_content': 'Edit song',
@@ -113,7 +108,6 @@ export default {
 
   'chat.voice_picker_content.select_singing_timbre': 'Select singing timbre',
   'chat.voice_picker_content.let_qova_decide_or_choose_an': 'Let QOVA decide, or choose an existing timbre',
-  'chat.voice_picker_content.turn_off_tone_selection': 'Turn off tone selection',
   'chat.voice_picker_content.tone': 'Tone {value1}',
   'chat.voice_picker_content.manage_timbre': 'Manage timbre',
 
@@ -137,8 +131,6 @@ export default {
   'chat.thinking.producing.alternate': 'Making the final adjustments…',
   'chat.thinking.refining.primary': 'Rethinking the idea…',
   'chat.thinking.refining.alternate': 'Refining the plan…',
-  'chat.thinking.designing_cover.primary': 'Designing the cover…',
-  'chat.thinking.designing_cover.alternate': 'Choosing colors for the cover…',
   'chat.thinking.writing_lyrics.primary': 'Choosing the words…',
   'chat.thinking.writing_lyrics.alternate': 'Finding the right expression…',
   'chat.thinking.recovering': 'Resuming this edit…',
@@ -148,20 +140,13 @@ export default {
   'chat.document_preview.full_resolution_load_failed': 'Could not load the high-resolution page.',
 
   'chat.creation.daily_limit_reached': 'You’ve reached today’s limit for new songs',
-  'chat.creation.new_idea': 'New idea',
-  'chat.creation.today': 'Today',
-  'chat.creation.reply_processing_failed': 'Couldn’t read the reply. Please try again.',
   'chat.creation.revision_failed': 'Couldn’t make the change. Please try again.',
-  'chat.creation.empty_draft': 'The draft is empty',
   'chat.creation.draft_generation_failed': 'Couldn’t write the draft. Please try again.',
-  'chat.creation.repeat_request': 'Please send your request again',
   'chat.creation.rephrase_request': 'That didn’t work. Try saying it another way.',
   'chat.creation.music_generation_failed': 'Couldn’t make the song. Please try again.',
   'chat.creation.draft_result': 'The song from this draft',
-  'chat.creation.lyrics_generation_failed': 'Couldn’t write the lyrics. Please try again.',
   'chat.creation.request_failed': 'Something went wrong. Please try again.',
   'chat.creation.attachment_only_prompt': 'Take a look at this.',
-  'chat.creation.network_retry': 'Connection unstable. Retrying ({attempt}/{max})…',
   'chat.creation.song_in_progress': '🎵 Working on “{title}”…',
   'chat.creation.selected_title': 'I chose the song title “{title}”.',
   'chat.creation.inspired_by_song': 'Create a new song inspired by “{title}”.',
@@ -198,8 +183,4 @@ export default {
   'chat.continuation.adapt_uploaded_audio': 'Adapt the uploaded audio “{title}”',
   'chat.continuation.style_source': 'style',
   'chat.continuation.inspiration_source': 'inspiration',
-
-  'chat.attachment.uploading_audio': 'Uploading audio…',
-  'chat.attachment.processing_video': 'Processing video…',
-  'chat.attachment.uploading_video': 'Uploading video…',
 } as const

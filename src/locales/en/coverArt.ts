@@ -58,7 +58,6 @@ export default {
   // value1: the month; value2: the day; value3: the hour; value4: the minute
   'song_extra.ai_cover.april': '{value1}/{value2} {value3}:{value4}',
   'song_extra.ai_cover.the_reference_image_cannot_exceed_mb': 'The reference image cannot exceed {value1}MB',
-  'song_extra.ai_cover.the_upload_result_is_empty': 'The upload result is empty',
   'song_extra.ai_cover.reference_image_upload_failed_please_try': 'Reference image upload failed, please try again',
   'song_extra.ai_cover.this_cover_is_not_ready_yet': 'This cover is not ready yet',
   'song_extra.ai_cover.the_cover_cannot_be_brought_back': 'The cover cannot be brought back at the moment, please go back and try again',
@@ -71,7 +70,6 @@ export default {
   'song_extra.ai_cover.the_generation_specifications_have_been_updated_2': 'The generation specifications have been updated, please re-edit and generate',
   'song_extra.ai_cover.submission_failed_please_try_again_later': 'Submission failed, please try again later',
   'song_extra.ai_cover.failed_to_generate_again': 'Failed to generate again',
-  'song_extra.ai_cover.please_describe_the_cover_you_want': 'Describe the cover you’d like',
   'song_extra.ai_cover.song_loading_failed': 'Song loading failed',
   'song_extra.ai_cover.missing_song_information': 'Missing song information',
   'song_extra.ai_cover.existing_outputs_available': 'You can still see generated covers and tasks in progress below.',
@@ -79,5 +77,4 @@ export default {
   'song_extra.ai_cover.image_conversion_unsupported': 'This device cannot convert this image. Choose a JPG, PNG, or WebP file.',
   'song_extra.ai_cover.image_conversion_failed': 'Could not convert the image. Choose another image and try again.',
   'song_extra.ai_cover.reference_image_unreadable': 'Could not read this image. Select it again and retry.',
-  'song_extra.ai_cover.reference_image_supported_formats': 'Use a JPG, PNG, or WebP picture',
 } as const

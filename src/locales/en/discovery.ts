@@ -1,20 +1,11 @@
 /** Discovery, the weekly chart, search and tags. */
 export default {
-  'discovery.feed.refreshing': 'Refreshing...',
-  'discovery.feed.pull_down_refresh': 'Pull down to refresh',
-  'discovery.feed.loading_age_appropriate_content': 'Loading age-appropriate content...',
-  'discovery.feed.loading': 'Loading…',
   'discovery.feed.there_no_content_suitable_minors': 'There is no content suitable for minors.',
   'discovery.feed.empty_refresh_hint': 'There is no content yet. Please pull down to refresh and try.',
   'discovery.feed.loading_more': 'Loading more...',
   'discovery.feed.end': 'It’s the end~',
-  'discovery.feed.content': 'Content',
   'discovery.feed.function_cannot_used_current_mode': 'This function cannot be used in the current mode',
 
-  'discovery.top_nav.all_categories': 'All categories',
-  'discovery.top_nav.search_favorite_music': 'Search for music you love',
-
-  'discovery.home.qova_music_one_sentence_ai_song_writing': 'QOVA Music: one sentence becomes a song',
   'discovery.home.received_successfully': 'Received successfully',
   'discovery.home.songwriting_slogan': 'With QOVA, writing songs is easier than posting on Moments',
   'discovery.home.discover_songs_invitation': 'Come to QOVA to listen to the new songs written by everyone',
@@ -24,7 +15,6 @@ export default {
   'discovery.home.profile_share_title': "{value1}'s QOVA Music Home Page",
 
   'discovery.view.invite_friends_get_200_credits_each': 'Invite friends and get 200 credits each',
-  'discovery.view.minor_content_load_failed': 'Age-appropriate content failed to load, please try again later.',
 
   'discovery.promo.limited': 'Limited time benefit',
   'discovery.promo.share': 'Share it easily',
@@ -37,13 +27,11 @@ export default {
 
   'rank.rank.weekly_list': 'Weekly list',
   'rank.rank.rules_and_rewards': 'Rules and rewards',
-  'rank.rank.loading_ranking_list': 'Loading ranking list...',
   'rank.rank.no_works_are_listed_yet': 'No works are listed yet',
   'rank.rank.the_next_wave_will_be_higher': '- The next wave will be higher -',
   'rank.rank.unknown_artist': 'Unknown artist',
   'rank.rank.switch_list_cycle': 'Switch list cycle',
   'rank.rank.rules_and_reward_descriptions': 'Rules and reward descriptions',
-  'rank.rank.loading_rules': 'Loading rules...',
   'rank.rank.this_week': 'This week',
   'rank.rank.rule_content_is_temporarily_unavailable': 'Rule content is temporarily unavailable',
   'rank.rank.private': 'Private',
@@ -54,7 +42,6 @@ export default {
   'rank.rank.play_failed': 'Play failed',
   'rank.rank.cannot_play_the_song': 'Cannot play the song',
   'rank.rank.there_are_currently_no_songs_to': 'There are currently no songs to play',
-  'rank.rank.failed_to_obtain_ranking_data': 'Failed to obtain ranking data',
   'rank.rank.your_expression_is_music': 'Your expression is music!',
   'rank.rank.year_week': '{year} Week {week}',
 
@@ -62,7 +49,6 @@ export default {
   'search.query_label': 'Search for “{value1}”',
   'search.recent_searches': 'Recent searches',
   'search.popular_searches': 'Popular searches',
-  'search.searching': 'Searching...',
   'search.no_relevant_content_found': 'No relevant content found',
   'search.try_changing_keywords': 'Try changing the keywords',
   'search.song': 'Song',
@@ -76,23 +62,16 @@ export default {
   'search.view_all_playlists': 'View all playlists',
   'search.view_all_albums': 'View all albums',
   'search.loading': 'Loading...',
-  'search.pull_up_load_more': 'Pull up to load more',
   'search.end': 'It’s the end',
   'search.general': 'General',
-  'search.search_failed_try_again_later': 'Search failed, please try again later.',
   'search.loading_failed_try_again_later': 'Loading failed, please try again later.',
   'search.follow_success': 'Follow Success',
   'search.failed_follow_try_again_later': 'Failed to follow, please try again later.',
-  'search.failed_obtain_search_suggestions': 'Couldn’t load suggestions',
-  'search.search_failed': 'Search failed',
-  'search.failed_get_popular_searches': 'Couldn’t load popular searches',
   'search.unknown_artist': 'Unknown artist',
-  'search.ten_thousand_count': '{count} × 10K',
   // value1, value2: numbers
   'search.artist_statistics': 'Fans: {value1}, Song: {value2}',
   'search.following': 'Following',
   'search.follow': '+ follow',
-  'search.follow_failed': 'Follow failed',
 
   'search.genre.pop': 'Popular',
   'search.genre.healing': 'Cure',

@@ -1,30 +1,15 @@
 /** Welcome gift, referrals, follows and redemption. */
 export default {
-  'growth.app_welcome_gift_banner.log_in_to_the_app_for': 'Log in to the app for the first time',
-  'growth.app_welcome_gift_banner.first_time_logging_into_app': 'First login',
-  'growth.app_welcome_gift_banner.gift': 'Gift',
-  'growth.app_welcome_gift_banner.song_storage_certificate': '1 song certificate',
   'growth.app_welcome_gift_banner.go_and_get_it': 'Get it',
 
-  'growth.app_welcome_gift_modal.log_in_to_qova_app_for': 'Log in to QOVA App for the first time and receive a free song blockchain certificate',
   'growth.app_welcome_gift_modal.first_login_reward_arrives': 'Your welcome gift is here',
   'growth.app_welcome_gift_modal.the_song_is_stored_in_the': 'A song certified on the blockchain',
   'growth.app_welcome_gift_modal.close_new_guest_gift': 'Close welcome gift',
-  'growth.app_welcome_gift_modal.first_time_login': 'First login',
-  'growth.app_welcome_gift_modal.qova_official_logo': 'QOVA official logo',
-  // value1: "Received"; value2: a number
-  'growth.app_welcome_gift_modal.song_blockchain_storage_certificates': '{value1} {value2} blockchain certification credits',
-  'growth.app_welcome_gift_modal.gift': 'Gift',
   'growth.app_welcome_gift_modal.song_blockchain_certificate': 'Blockchain certificate for a song',
   'growth.app_welcome_gift_modal.after_depositing_the_certificate_the_work': 'Certify a song and you can always prove it’s yours',
-  'growth.app_welcome_gift_modal.log_in_with_the_mobile_phone': 'Log in with your phone number to receive it',
-  'growth.app_welcome_gift_modal.copy_qova': 'Copy QOVA',
   'growth.app_welcome_gift_modal.go_to_deposit_certificate_and_use': 'Certify a song with your gift',
   'growth.app_welcome_gift_modal.go_to_deposit_certificate': 'Certify a song',
   'growth.app_welcome_gift_modal.use_within_days': 'Use it within {value1} days',
-  'growth.app_welcome_gift_modal.please_wait': 'One moment…',
-  'growth.app_welcome_gift_modal.copied_qova': 'Copied QOVA',
-  'growth.app_welcome_gift_modal.go_to_the_app_store_to': 'Get the app',
 
   'growth.app_welcome_gift_receipt.the_page_cannot_be_opened_temporarily': 'Couldn’t open the page. Please try again.',
 
@@ -52,7 +37,6 @@ export default {
   'referral.dashboard.go_to_share': 'Share now',
   'referral.dashboard.select_songs_to_share_and_invite': 'Choose a song to share',
 
-  'features.campaign_activity_modal.close_activity': 'Close event',
   'features.campaign_activity_modal.exclusive_rights_remaining': 'Exclusive rights remaining',
   'features.campaign_activity_modal.go_to_activate': 'Go to activate',
   'features.campaign_activity_modal.see_you_later': 'See you later',
@@ -76,7 +60,6 @@ export default {
   'features.redemption.equity_has_arrived': 'Equity has arrived',
   'features.redemption.valid_until': 'Valid until {value1}',
   'features.redemption.unable_to_read_clipboard': 'Unable to read clipboard',
-  'features.redemption.redemption_failed_please_try_again_later': 'Couldn’t redeem the code. Please try again later.',
   'features.redemption.code_already_redeemed': 'This code has already been redeemed.',
   'features.redemption.redeem_failed': 'Could not redeem the code. Try again later.',
 
@@ -93,7 +76,6 @@ export default {
   'features.relations.the_other_party_has_turned_on': 'This list is private',
   'features.relations.no_fans_yet': 'No followers yet',
   'features.relations.no_attention_yet': 'Not following anyone yet',
-  'features.relations.no_data_yet': 'Nothing here yet',
   'features.relations.waiting_for_a_close_friend': 'Your first follower is on the way',
   'features.relations.no_relationship_yet': 'No friends yet',
   'features.relations.the_other_party_s_fan_list': 'They’ve chosen not to show who follows them',

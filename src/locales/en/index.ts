@@ -1,4 +1,4 @@
-/** Every English message, and with it the one list of keys. */
+/** Every English message, and with it the one list of keys. Builds have three parts of it (`tools/textsAsJson.ts`). */
 import auth from './auth'
 import common from './common'
 import shell from './shell'
@@ -28,6 +28,11 @@ import developer from './developer'
 import legalAgreements from './legalAgreements'
 import legalPrivacy from './legalPrivacy'
 import quickCreate from './quickCreate'
+import reserved from './reserved'
+
+export { reserved }
+
+export const legal = { ...legalAgreements, ...legalPrivacy }
 
 export const english = {
   ...auth,
@@ -56,7 +61,7 @@ export const english = {
   ...ui,
   ...videoAgent,
   ...developer,
-  ...legalAgreements,
-  ...legalPrivacy,
+  ...legal,
   ...quickCreate,
+  ...reserved,
 }

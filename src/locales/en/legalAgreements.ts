@@ -1,8 +1,5 @@
 /** The user agreement and the paid-service agreement; the pages show the clauses in this order. */
 export default {
-  'legal.accept_documents': 'I have read and agree to the following agreement:',
-  'legal.using_accept_documents': 'By using it, you agree to the following agreement:',
-
   'legal.agreement.qova_user_service_agreement': 'QOVA User Service Agreement',
   'legal.agreement.text_1_effectiveness_and_application_of_the': '1. When this agreement applies',
   'legal.agreement.text_1_this_agreement_is_jointly_concluded': '1. This agreement is made between you and [[company]] (“the platform”, “we”). It takes effect when you tick the box to accept it, sign up, or start using QOVA.',
@@ -79,7 +76,6 @@ export default {
   'legal.agreement.text_1_the_title_of_this_agreement': '1. The headings are only there to make this agreement easier to read. If one clause turns out to be invalid, the others still apply.',
   'legal.agreement.text_2_contact_information_of_the_platform': "2. How to reach us: [[company]], [[address]], email: service{'@'}qova.example",
 
-  'legal.paid_service_agreement.paid_service_agreement': 'Paid-service agreement',
   'legal.paid_service_agreement.qova_paid_service_agreement': 'QOVA Paid-Service Agreement',
   'legal.paid_service_agreement.including_automatic_renewal_service_rules': '(including the rules for automatic renewal)',
   'legal.paid_service_agreement.version_update_date_july_8_2026': 'Version updated: July 8, 2026',

@@ -47,8 +47,6 @@ export default {
   'album.detail.are_you_sure_you_want_to': 'Are you sure you want to delete the album "{value1}"? It cannot be recovered after deletion.',
   'album.detail.album_deleted': 'Album deleted',
   'album.detail.removed_from_album': 'Removed from album',
-  // value1: the title; value2: whose it is
-  'album.detail.album_created_with_passion_by_qova': 'Album "{value1}"{\'@\'}{value2} Created with passion by QOVA',
   'album.detail.collected_album': 'Collected album',
   'album.detail.favorites_canceled': 'Favorites canceled',
   'album.detail.there_are_still_songs_in_this': 'There are still songs in this album, please remove the songs first and then delete them~',
@@ -65,8 +63,6 @@ export default {
   'playlist.playlist_form.album_created_successfully': 'Album created successfully',
   'playlist.playlist_form.song_list_created_successfully': 'Song list created successfully',
 
-  'playlist.create.created_successfully_please_click_return': 'Created successfully, please click return',
-
   'playlist.detail.qova_users': 'Qova users',
   'playlist.detail.play': '{value1} play',
   'playlist.detail.collection': '{value1} Collection',
@@ -77,7 +73,6 @@ export default {
   'playlist.detail.delete_playlist': 'Delete playlist',
   'playlist.detail.are_you_sure_you_want_to': 'Are you sure you want to delete the playlist "{value1}"? It cannot be recovered after deletion.',
   'playlist.detail.the_playlist_has_been_deleted': 'The playlist has been deleted',
-  'playlist.detail.please_click_on_the_upper_right': 'Tap ··· in the top right corner to share',
   'playlist.detail.deleting': 'Deleting',
   'playlist.detail.removed': 'Removed',
   'playlist.detail.removal_failed': 'Removal failed',
@@ -86,7 +81,6 @@ export default {
 
   'playlist.likes.there_is_no_favorite_work_yet': 'There is no favorite work yet',
   'playlist.likes.go_to_the_discovery_page_to': 'Go to the discovery page to see other people’s works',
-  'playlist.likes.qova_music_i_like': 'QOVA music I like',
 
   'playlist.manage.search_for_songs': 'Search for songs...',
   'playlist.manage.cancel_select_all': 'Cancel select all',

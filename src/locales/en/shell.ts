@@ -24,9 +24,6 @@ export default {
   'nav.page.album_information': 'Album details',
   'nav.page.edit_album': 'Edit album',
   'nav.page.the_page_could_not_be_loaded': 'The page could not be loaded',
-  'nav.page.installation_instructions_copied': 'Installation instructions copied',
-  'nav.page.installation_command_copied': 'Installation command copied',
-  'nav.page.example_copied': 'Example copied',
   'nav.page.added_uses': 'Added {value1} uses, ',
   'nav.page.seconds': '{value1} seconds',
   // value1, value2: numbers; how long the agent has been thinking
@@ -41,26 +38,18 @@ export default {
   'nav.page.draw_a_reference_image_for_this': 'Draw a reference image for this design.',
   'nav.page.apply_the_feedback': 'Apply the feedback',
   'nav.page.revise_the_next_version_using_my': 'Revise the next version using my feedback.',
-  'nav.page.received': 'Received',
   'nav.page.upgrade_to': 'Upgrade to {value1}',
   'nav.page.subscribe_to': 'Subscribe to {value1}',
 
   'errors.login_required': 'Please log in first.',
-  'errors.not_found': 'We couldn’t find what you’re looking for.',
 
   'app.press_back_again_to_exit': 'Press back again to exit',
   'app.update_required': 'Please update the app to continue',
-  'app.subscription_authorized': 'Subscription authorized',
-  'app.subscription_authorization_failed': 'Couldn’t authorize the subscription',
 
   'launch.home.open_failed': 'QOVA couldn’t open',
   'launch.home.retry_open': 'Something got in the way. Please try again.',
 
-  'layout.main_layout.has_switched_to_the_list': 'Switched to the list',
-
   'index.home_campaign_popup.close_activity_entrance': 'Close event',
-
-  'creation.required_credits': 'You need {count} more credits to generate.',
 
   // value1: the verb "Listen" or "Pause"; value2: the name of the voice
   'voice.voice_preview_art.sample': '{value1} {value2} sample',

@@ -7,9 +7,7 @@ export default {
   'ui.audio_preview.audio_playback_failed_please_try_again': 'Audio playback failed, please try again later.',
   'ui.audio_preview.fragment_positioning_failed': 'Couldn’t jump to this part',
   'ui.audio_preview.fragment_positioning_failed_please_try_again': 'Couldn’t jump to this part. Please try again.',
-  'ui.audio_preview.the_selected_clip_cannot_be_located': 'Couldn’t find the selected clip. Please try again.',
   'ui.audio_preview.there_is_currently_no_audio_to': 'There is currently no audio to listen to.',
-  'ui.audio_preview.audio_playback_setting_failed_please_try': 'Couldn’t set up playback. Please try again.',
   'ui.audio_preview.the_audio_cannot_be_played_please': 'This audio can’t be played. Please try again later.',
   'ui.audio_preview.the_current_device_does_not_support': 'This device can’t play the audio',
   'ui.audio_preview.unable_to_adjust_the_progress_please': 'Couldn’t move to that position. Please try again.',
@@ -19,15 +17,12 @@ export default {
 
   'ui.chat_input.the_current_platform_does_not_support': 'Audio can’t be uploaded on this platform yet',
   'ui.chat_input.the_current_platform_does_not_support_2': 'Videos can’t be uploaded on this platform yet',
-  'ui.chat_input.the_current_platform_does_not_support_3': 'Audio can’t be extracted from videos on this platform yet',
   'ui.chat_input.no_available_sounds_detected': 'No available sounds detected',
   'ui.chat_input.you_can_use_the_complete_video': 'You can use the complete video to continue uploading.',
   'ui.chat_input.switch_to_full_video': 'Switch to full video',
   'ui.chat_input.audio_processing_failed_please_try_again': 'Couldn’t process the audio. Please try again.',
   'ui.chat_input.video_processing_failed_please_try_again': 'Video processing failed, please try again',
   'ui.chat_input.extract_audio': 'Extract audio',
-  'ui.chat_input.audio_file_reading_failed': 'Couldn’t read the audio file',
-  'ui.chat_input.audio_is_too_loud': 'The audio is too loud',
   'ui.chat_input.video_file_reading_failed': 'Video file reading failed',
   'ui.chat_input.video_cannot_exceed_60_seconds': 'Video cannot exceed 60 seconds',
   'ui.chat_input.file_is_being_uploaded_please_wait': 'File is being uploaded, please wait...',
@@ -37,11 +32,6 @@ export default {
   'ui.comment_pinning.pinned': 'Pinned',
   'ui.comment_pinning.unpinned': 'Unpinned',
 
-  'ui.developer_entry.apply_for_open_capabilities': 'Apply for developer access',
-  'ui.developer_entry.the_open_capability_is_in_public': 'Developer access is in public beta. To apply, write to the address in our privacy policy.',
-  'ui.developer_entry.copy_mailbox': 'Copy email address',
-
-  'ui.media_library.the_current_end_does_not_support': 'The media library isn’t available on this platform yet',
   'ui.media_library.the_current_conversation_has_been_closed': 'The current conversation has been closed, please select again',
   'ui.media_library.failed_to_delete_please_try_again': 'Failed to delete, please try again~',
 
@@ -74,36 +64,19 @@ export default {
   'ui.player.player_connection_failed_please_click_to': 'The player lost its connection. Tap play to try again.',
 
   'ui.playlist.you_cannot_save_your_own_playlist': 'You cannot save your own playlist~',
-  'ui.playlist.created_successfully': 'Created successfully',
   'ui.playlist.collection_successful': 'Collection successful',
 
   'ui.profile_song_pinning.replaced': 'replaced',
   'ui.profile_song_pinning.the_top_status_has_changed_please': 'The top status has changed, please select again',
   'ui.profile_song_pinning.replacement_failed_please_try_again': 'Replacement failed, please try again',
 
-  'ui.profile_works_list.failed_to_load_work_list': 'Failed to load work list',
-
   'ui.session_actions.rename_failed_please_try_again_later': 'Rename failed, please try again later',
-
-  'ui.share_douyin.publishing_failed': 'Couldn’t publish',
-  'ui.share_douyin.publish_failed_please_check_the_console': 'Couldn’t publish. Please try again later.',
 
   'ui.song_lyrics.invalid_lyrics_response_please_try_again': 'Invalid lyrics response, please try again later',
 
-  'ui.video_generator.audio_download_failed': 'Couldn’t download the audio ({value1})',
-  'ui.video_generator.canvas_is_not_supported_in_the': 'This environment can’t draw the video',
-  'ui.video_generator.the_ios_system_version_is_too': 'Update iOS to create videos on this device',
-  'ui.video_generator.estimated_10_20_seconds': 'Estimated 10-20 seconds',
-  'ui.video_generator.the_current_device_does_not_support': 'This device can’t create videos',
-  'ui.video_generator.invalid_video_duration': 'The video has no valid length',
-  'ui.video_generator.cannot_create_canvas_context': 'Couldn’t start drawing the video',
-  'ui.video_generator.the_current_device_does_not_support_2': 'This device can’t encode the video',
-  'ui.video_generator.unknown_encoder_status': 'The video encoder stopped unexpectedly',
   'ui.video_generator.saved_to_album': 'Saved to album 🎬',
-  'ui.video_generator.video_has_been_downloaded': 'Video downloaded',
 
   'ui.voice_recording.turn_on_microphone': 'Turn on microphone',
-  'ui.voice_recording.please_turn_on_the_microphone_in': 'Turn on the microphone for QOVA in your phone’s settings',
   'ui.voice_recording.after_turning_it_on_you_can': 'After turning it on, you can use voice input',
   'ui.voice_recording.the_voice_was_not_recognized_please': 'The voice was not recognized, please try again.',
 
@@ -129,22 +102,13 @@ export default {
   'ui.app_update.installation_package_download_failed_please_try': 'Couldn’t download the update. Please try again later.',
   'ui.app_update.the_installation_package_download_is_incomplete': 'The update didn’t download completely. Please try again.',
   'ui.app_update.installation_package_download_failed': 'Installation package download failed ({value1})',
-  'ui.app_update.unable_to_create_installation_package_download': 'Couldn’t start the download. Please try again.',
   'ui.app_update.downloading': 'Downloading {value1}%',
-  'ui.app_update.downloading_installation_package': 'Downloading the update…',
   'ui.app_update.the_installation_package_file_does_not': 'The downloaded update can’t be found. Please download it again.',
   'ui.app_update.system_installer_did_not_start': 'The installer didn’t start. Please try again.',
   'ui.app_update.unable_to_open_system_installer': 'Couldn’t open the installer. Please try again.',
   'ui.app_update.cannot_open_app_store': 'Couldn’t open the App Store',
   'ui.app_update.cannot_open_app_store_2': 'No app store found',
   'ui.app_update.no_available_app_store_was_found': 'We found no app store on this phone. Please update QOVA where you installed it.',
-  'ui.app_update.huawei_app_market': 'Huawei AppGallery',
-  'ui.app_update.honor_app_market': 'Honor App Market',
-  'ui.app_update.xiaomi_app_store': 'Xiaomi GetApps',
-  'ui.app_update.oppo_software_store': 'OPPO App Market',
-  'ui.app_update.vivo_app_store': 'vivo App Store',
-  'ui.app_update.app_treasure': 'Tencent MyApp',
-  'ui.app_update.text_360_mobile_assistant': '360 Mobile Assistant',
   'ui.app_update.please_allow_qova_to_install_unknown_2': 'Please allow QOVA to install unknown applications and try again',
   'ui.app_update.skip_this_version': 'Skip this version',
   'ui.app_update.installation_package_information_is_incomplete_please': 'Some details of this update are missing. Please try again later.',
@@ -160,14 +124,9 @@ export default {
   'ui.attachment_limit.a_maximum_of_attachments_can_be': 'A maximum of {value1} attachments can be added. Please remove one before adding it.',
   'ui.attachment_limit.add_up_to_audios_or_videos': 'Add up to {value1} audios or videos at a time',
 
-  'ui.audio_upload_meta.cover_change_style_change_lyrics': 'Cover it, change the style, or change the lyrics',
-  'ui.audio_upload_meta.add_vocals_arrangement': 'Add vocals or an arrangement',
   'ui.audio_upload_meta.demo_clip': 'Demo clip',
-  'ui.audio_upload_meta.humming_dictation_instrumental_fragments': 'Humming, voice memos, or short instrumentals',
   'ui.audio_upload_meta.a_cappella_humming': 'A cappella/humming',
-  'ui.audio_upload_meta.retain_melody_supplementary_arrangement': 'Keep the melody and add an arrangement',
   'ui.audio_upload_meta.unsure': 'Unsure',
-  'ui.audio_upload_meta.leave_it_to_qova_to_judge': 'Leave it to QOVA to judge',
 
   'ui.chat_extensions.title': 'Title',
   'ui.chat_extensions.cover_type': 'Cover type',
@@ -177,9 +136,7 @@ export default {
   'ui.chat_extensions.description': 'Description',
   'ui.chat_extensions.i_have_confirmed_the_lyrics_of': 'I have confirmed the lyrics of the song below. Please generate music based on this information:',
 
-  'ui.clipboard.copy_failed_please_try_again_later': 'Copy failed, please try again later',
   'ui.clipboard.copy_failed_please_check_clipboard_permissions': 'Copy failed, please check clipboard permissions',
-  'ui.clipboard.the_copy_content_is_empty': 'There’s nothing to copy',
 
   'ui.comment_placeholder_system.who_do_you_think_of_when': 'Who do you think of when listening to this song?',
   'ui.comment_placeholder_system.leave_your_music_story': 'Leave your music story...',
@@ -207,16 +164,9 @@ export default {
   'ui.comment_placeholder_system.this_sounds_so_good': 'This sounds so good!',
 
   'ui.douyin_app_pay.please_upgrade_your_android_app_and': 'Please upgrade your Android App and use Douyin to pay.',
-  'ui.douyin_app_pay.payment_result_is_being_confirmed': 'Payment result is being confirmed',
   'ui.douyin_app_pay.please_check_the_order_and_rights': 'Please check the order and rights later, and do not pay twice.',
 
   'ui.douyin_trade_payment.the_current_douyin_version_does_not': 'Update Douyin to pay with it',
-  'ui.douyin_trade_payment.please_log_in_to_douyin_before': 'Log in to Douyin before you pay',
-  'ui.douyin_trade_payment.please_log_in_to_your_douyin': 'Please log in to your Douyin account',
-  'ui.douyin_trade_payment.douyin_login_failed_please_try_again': 'Couldn’t log in to Douyin. Please try again.',
-  'ui.douyin_trade_payment.douyin_order_did_not_return_orderid': 'Douyin didn’t confirm the order. Please try again.',
-  'ui.douyin_trade_payment.douyin_payment_parameters_are_missing_the': 'Some payment details are missing. Please try again.',
-  'ui.douyin_trade_payment.douyin_payment_parameters_lack_new_link': 'Some payment details are missing. Please order again.',
 
   'ui.file_handler.file_selection_failed': 'File selection failed',
   'ui.file_handler.media_duration_limit': 'Audio or video must be {minutes} minutes or shorter. Trim the file and try again.',
@@ -226,7 +176,6 @@ export default {
   'ui.file_handler.upload_failed': 'Upload failed',
 
   'ui.image_utils.the_image_address_is_empty': 'The image address is empty',
-  'ui.image_utils.download_has_started': 'Download started',
   'ui.image_utils.has_been_saved_in_the_album': 'Saved to the album',
   'ui.image_utils.album_permission_required': 'Album permission required',
   'ui.image_utils.please_allow_access_to_the_photo': 'Please allow access to the photo album in settings to save pictures',
@@ -301,8 +250,6 @@ export default {
   'ui.time_utils.hours_ago': '{value1} hours ago',
   'ui.time_utils.days_ago': '{value1} days ago',
 
-  'ui.ui_utils.copied_to_clipboard': 'Copied',
-
   'ui.voice_consent.speech_to_text': 'Speech to text',
   'ui.voice_consent.identified_content_is_encrypted_and_processed': 'Identified content is encrypted and processed in the cloud',
   'ui.voice_consent.agree_to_use': 'Agree to use',
@@ -318,32 +265,14 @@ export default {
   'ui.wechat_share_experiment.musician_released_no_on_this_week': 'Musician {value1} released “{value2}”｜No. {value3} on this week’s QOVA Chart',
   // value1: the musician's name; value2: the song
   'ui.wechat_share_experiment.musician_released_his_personal_work_qova': 'Musician {value1} released his personal work "{value2}" {\'|\'} QOVA Music first release',
-  'ui.wechat_share_experiment.good_music_deserves_to_be_heard': 'Good music deserves to be heard carefully',
 
   'ui.attachment_reference_access.unable_to_confirm_attachment_permissions_at': 'Unable to confirm attachment permissions at the moment, please try again later.',
 
   'ui.continuation_source.create_new_melody_based_on_discussion': 'Create a new melody from our conversation',
   'ui.continuation_source.follow_the_already_discussed_direction_without': 'Follows the direction we’ve talked about, without any earlier melody',
 
-  'ui.helpers.have_a_unique_vision_this_style': 'You have a unique vision. This style suits you.',
-  'ui.helpers.i_like_this_direction_too_let': 'I like this direction too. Let’s go for it!',
-  'ui.helpers.understood_let_s_take_this_route': 'Got it. Let’s go this way.',
-  'ui.helpers.this_move_is_absolutely_amazing': 'What a move. I love it!',
-  'ui.helpers.this_is_the_preliminary_idea_the': 'Here’s the first idea. The details are yours to shape.',
-  'ui.helpers.the_demo_structure_is_ready_check': 'The structure of the demo is ready. Take a look.',
-  'ui.helpers.based_on_your_inspiration_i_wrote': 'I wrote this from your idea. What do you think?',
-  'ui.helpers.completed_which_of_these_two_versions': 'Done! Which of these two versions do you prefer?',
-  'ui.helpers.you_re_done_listen_and_see': 'It’s done! Take a listen.',
-  'ui.helpers.the_recording_is_over_hope_it': 'That’s a wrap. I hope it moves you.',
-  'ui.helpers.how_does_it_feel_do_you': 'How does it feel? Would you like to change anything?',
-  'ui.helpers.this_order_is_completed_what_do': 'This one is finished. What should we write next?',
-  'ui.helpers.hearing_this_makes_me_want_to': 'Hearing this makes me want to play it again',
-
-  'ui.video_renderer.find_your_frequency_with_qova_music': 'Find your frequency with QOVA Music',
-
   // the place where files are saved
   'ui.notifications.save_folder': 'Save folder',
-  'ui.notifications.liked_songs': 'Liked songs',
   'ui.notifications.playback_keeps_failing_check_your_connection_and': 'Playback keeps failing. Check your connection and try again.',
   'ui.notifications.unable_to_load_the_plan_source': 'Couldn’t load the source of this plan. Please try again.',
   'ui.notifications.this_is_a_previous_draft_continue_editing': 'This is an earlier draft. Continue with the latest one.',
@@ -352,12 +281,6 @@ export default {
   'ui.notifications.unable_to_check_the_creation_status_please': 'Couldn’t check on this creation. Please try again.',
   'ui.notifications.unable_to_continue_right_now_please_try': 'Unable to continue right now. Please try again.',
   'ui.notifications.browsing_task_complete_return_to_the_task': 'Browsing task complete. Return to the task center to claim your reward.',
-  'ui.notifications.eligibility_registered': 'You’re registered',
-  'ui.notifications.unable_to_copy_please_search_for_qova': 'Couldn’t copy. Search for “QOVA” in your app store.',
-  'ui.notifications.sign_in_with_the_same_account_as': 'Log in to the app with the same account you use here',
-  'ui.notifications.registration_failed_please_try_again': 'Couldn’t register you. Please try again.',
-  'ui.notifications.file_saved_share_it_on_wechat': 'File saved. Share it on WeChat?',
-  'ui.notifications.share_now': 'Share now',
   'ui.notifications.the_file_is_saved_in_the_qova': 'The file is saved in the QOVA folder in the Files app. Open it now?',
   'ui.notifications.view_now': 'View now',
   'ui.notifications.unable_to_open_the_files_app': 'Unable to open the Files app',
@@ -368,18 +291,13 @@ export default {
   'ui.notifications.this_option_is_no_longer_available_please': 'This option is no longer available. Please use the latest options.',
   'ui.notifications.this_option_has_changed_please_use_the': 'This option has changed. Please use the current task.',
 
-  'ui.upload.audio_format_hint': 'Choose an MP3, WAV, or M4A file',
   'ui.upload.file_too_large': 'File too large',
   'ui.upload.choose_audio_or_video': 'Choose an audio or video file.',
   'ui.upload.choose_audio': 'Choose an audio file.',
   'ui.upload.choose_from_files': 'Choose from files',
   'ui.upload.document_format_hint': 'Supported formats: PDF, MIDI, and MusicXML.',
-  'ui.upload.douyin_picker_unsupported': 'Douyin can’t choose this kind of file. Please upload it in the app.',
-  'ui.upload.douyin_picker_unsupported_miniapp': 'The Douyin mini program can’t choose this kind of file. Please upload it in the app.',
-  'ui.upload.office_format_unsupported': 'Convert DOC or DOCX files to PDF before uploading.',
   'ui.upload.file_unreadable': 'Could not read the file. Please try again.',
   'ui.upload.cancelled': 'Upload canceled.',
-  'ui.upload.url_required': 'The file has no address',
   'ui.upload.image_size_limit': 'Image upload size limit: {limit}.',
   'ui.upload.video_size_limit': 'Video upload size limit: {limit}.',
   'ui.upload.audio_size_limit': 'Audio upload size limit: {limit}.',

@@ -2,7 +2,7 @@
  * Offers newer versions of the app. The dialog for a required update comes back until it is installed. When
  * the user returns from the settings or a store, the app checks what they did there.
  */
-import { type MessageKey, translate } from '@/locales/translate'
+import { type ShownKey, translate } from '@/locales/translate'
 import { canInstallPackages, getAppInfo, openAppSettings } from '@/runtime/device'
 import { showToast } from '@/runtime/feedback'
 import { isPrivacyAgreed } from '@/utils/privacy'
@@ -172,7 +172,7 @@ async function giveUpOnStores(info: AppUpdateInfo): Promise<void> {
   showForcedUpdateAgain()
 }
 
-function failAppUpdate(info: AppUpdateInfo, reason: MessageKey | UpdateError): void {
+function failAppUpdate(info: AppUpdateInfo, reason: ShownKey | UpdateError): void {
   errand = undefined
   if (isForced(info)) setPending(info)
   showToast(reason instanceof UpdateError ? reason.message : translate(reason))

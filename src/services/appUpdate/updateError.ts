@@ -1,8 +1,8 @@
-import { type MessageKey, translate } from '@/locales/translate'
+import { type ShownKey, translate } from '@/locales/translate'
 
 /** The reason why an update failed, as text for the user. */
 export class UpdateError extends Error {
-  constructor(key: MessageKey, values?: Record<string, string | number>) {
+  constructor(key: ShownKey, values?: Record<string, string | number>) {
     super(translate(key, values))
   }
 }

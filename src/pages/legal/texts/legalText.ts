@@ -1,31 +1,31 @@
 /** The structure of a legal text. The words themselves are in the translations. */
-import type { MessageKey } from '@/locales/translate'
+import type { ShownKey } from '@/locales/translate'
 import type { PartnerPolicy } from '@/utils/partnerPolicies'
 
 export type LegalPlatform = 'android' | 'ios' | 'other'
 
 /** A piece of a paragraph. */
 export type Run =
-  | MessageKey
-  | { strong: MessageKey }
+  | ShownKey
+  | { strong: ShownKey }
   /** Text that is the same in every language; "." is the language's full stop. */
   | { plain: string }
 
 export type Block =
-  | MessageKey
+  | ShownKey
   | Run[]
-  | { sub: MessageKey }
+  | { sub: ShownKey }
   /** A bold line above the next blocks. */
-  | { lead: MessageKey }
-  | { warning: MessageKey }
-  | { link: MessageKey; to: PartnerPolicy }
+  | { lead: ShownKey }
+  | { warning: ShownKey }
+  | { link: ShownKey; to: PartnerPolicy }
   /** A list indented under the paragraph before it. */
   | { list: Block[] }
   | { entry: Run; body: Block[] }
   | { only: LegalPlatform; body: Block[] }
 
 export interface LegalSection {
-  heading?: MessageKey
+  heading?: ShownKey
   body: Block[]
   only?: LegalPlatform
   /** Shows a frame, with important words in orange. */
@@ -33,8 +33,8 @@ export interface LegalSection {
 }
 
 export interface LegalText {
-  title: MessageKey
-  subtitle?: MessageKey
-  dates?: MessageKey[]
+  title: ShownKey
+  subtitle?: ShownKey
+  dates?: ShownKey[]
   sections: LegalSection[]
 }

@@ -25,7 +25,10 @@ it.each([
     name: 'privacy policy',
     family: 'legal.privacy_content.',
     text: privacyPolicy,
-    elsewhere: [],
+    // These are also links in the consent dialog.
+    elsewhere: ['volcano_engine', 'minimax'].map(
+      (partner) => `legal.privacy_content.${partner}_privacy_policy`,
+    ),
   },
 ])(
   'the $name shows every clause of the translations, in the same order',

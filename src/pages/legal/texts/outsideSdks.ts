@@ -1,13 +1,9 @@
 /** The outside SDKs of the phone builds: their purpose, the data they collect, and their makers. */
-import type { MessageKey } from '@/locales/translate'
+import type { ShownKey } from '@/locales/translate'
 import type { PartnerPolicy } from '@/utils/partnerPolicies'
 import type { Block, Run } from './legalText'
 
-function sdk(
-  name: Run,
-  lines: MessageKey[],
-  links: [text: MessageKey, to: PartnerPolicy][],
-): Block {
+function sdk(name: Run, lines: ShownKey[], links: [text: ShownKey, to: PartnerPolicy][]): Block {
   return { entry: name, body: [...lines, ...links.map(([link, to]) => ({ link, to }))] }
 }
 
