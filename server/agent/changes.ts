@@ -47,7 +47,8 @@ export type TextChange =
   | { kind: 'all'; except: Place[] }
   | { kind: 'shorter' | 'longer' }
   | { kind: 'mood'; mood: Mood }
-  | { kind: 'title'; title?: string }
+  /** `isAlone` leaves the words alone, also where the chorus begins with the title. */
+  | { kind: 'title'; title?: string; isAlone?: true }
   /** Replaces words wherever they stand. */
   | { kind: 'exchange'; from: string; to: string }
   | { kind: 'without'; words: string[] }

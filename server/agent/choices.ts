@@ -1,5 +1,5 @@
 /** Reads the answer to a card with ideas or titles. */
-import type { Heard } from './hearing/clauses'
+import { type Clause, type Heard, withQuotes } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
 import { folded, type Found, type Sign } from './hearing/signs'
 import type { AgentMemory, Offer } from './types'
@@ -47,6 +47,17 @@ function isNamed(text: string, name: string): boolean {
   return isQuoted || plain.length - wanted.length < 44
 }
 
+/** The words of an offered name mean nothing by themselves: "Windows down" is no refusal. */
+function withoutNames(clause: Clause, names: readonly string[]): Clause {
+  const plain = clause.text.toLowerCase()
+  const spans = names.flatMap((name) => {
+    const at = plain.indexOf(name.toLowerCase())
+    return at < 0 ? [] : [{ at, end: at + name.length }]
+  })
+  const isInName = (one: Found) => spans.some(({ at, end }) => one.at < end && at < one.end)
+  return { ...clause, signs: clause.signs.filter((one) => !isInName(one)) }
+}
+
 const refuses = (said: Said) =>
   said.has('not', 'except', 'bad', 'less', 'drop') && !said.has('rather', 'meant')
 
@@ -60,10 +71,13 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
     wantsOthers: false,
     rest: { ...heard, clauses: [] },
   }
-  const namedTitle = titles.findLast((title) => isNamed(text, title))
-  const named = offers.findLast(({ plan }) => isNamed(text, plan.name!))
+  const texts = [text, ...heard.clauses.map((clause) => withQuotes(clause.text, heard.quotes))]
+  const isSaid = (name: string) => texts.some((one) => isNamed(one, name))
+  const namedTitle = titles.findLast(isSaid)
+  const named = offers.findLast(({ plan }) => isSaid(plan.name!))
+  const names = [named?.plan.name, namedTitle].filter((name) => name !== undefined)
   for (const clause of heard.clauses) {
-    const said = new Said(clause, heard, scene)
+    const said = new Said(withoutNames(clause, names), heard, scene)
     const full = said.full(said.text)
     const isOfTitle =
       shownTitles.length > 0 && !said.has('idea') && !(said.has('meant') && !said.has('title'))

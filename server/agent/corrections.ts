@@ -11,6 +11,9 @@ interface Word {
   kind: 'number' | 'day' | 'kin' | 'name' | 'word'
 }
 
+/** "He" and "It" are no names, but "I" may be what is wrong: "we, not I". */
+const small: ReadonlySet<Found['sign']> = new Set(['person', 'it', 'whose', 'who', 'seems', 'not'])
+
 const isHan = (text: string) => /\p{Script=Han}/u.test(text)
 
 /** The words of a clause that can stand in a lyric, with their kind. */
@@ -27,7 +30,7 @@ function wordsOf(said: Said, from = 0, to = said.text.length, isAny = false): Wo
     const isCapital = /^\p{Lu}/u.test(segment)
     if (sign === 'number' || sign === 'day' || sign === 'kin')
       return [{ text: segment, at: index, end, kind: sign }]
-    if (sign && !isCapital) return []
+    if (sign && (!isCapital || (small.has(sign) && segment.length > 1))) return []
     const isSmall = !isCapital && segment.length < (isHan(segment) ? 2 : 4)
     return isSmall ? [] : [{ text: segment, at: index, end, kind: isCapital ? 'name' : 'word' }]
   })
@@ -126,7 +129,12 @@ export function nameIn(said: Said, next?: Said): Change[] | undefined {
     said.signs.length === 1 && said.has('person') && words.length === 1 && words[0]!.kind === 'name'
   const sign: Found | undefined = isBare ? said.signs[0] : said.all('named').at(-1)
   if (!sign) return undefined
-  const first = words.find(({ at }) => at >= sign.end)
+  // German also puts the verb behind the name: "den hat keiner Franz genannt".
+  const behind = words.filter(({ at }) => at >= sign.end)
+  const first =
+    behind.find(({ kind }) => kind === 'name') ??
+    behind[0] ??
+    words.findLast(({ at, kind }) => kind === 'name' && at < sign.at)
   const given = said.fresh[0] ?? first?.text
   const isOld = given !== undefined && next !== undefined && isSung(given, said.scene)
   const to = isOld ? wordsOf(next).find(({ kind }) => kind === 'name')?.text : given
@@ -134,5 +142,6 @@ export function nameIn(said: Said, next?: Said): Change[] | undefined {
   if (isOld) return [{ kind: 'exchange', from: given, to }]
   const known = said.scene.names.filter((name) => isSung(name, said.scene))
   const from = known.toSorted((a, b) => likeness(to, b) - likeness(to, a))[0]
-  return from ? [{ kind: 'exchange', from, to }] : [{ kind: 'with', names: [to] }]
+  const isOther = from && said.has('kin', 'friend') && likeness(to, from) < 0.5
+  return from && !isOther ? [{ kind: 'exchange', from, to }] : [{ kind: 'with', names: [to] }]
 }

@@ -97,7 +97,7 @@ class Editor {
       case 'mood':
         return this.setMood(change.mood)
       case 'title':
-        return this.rename(change.title ?? this.context.newTitle())
+        return this.rename(change.title ?? this.context.newTitle(), change.isAlone)
       case 'exchange':
         this.title = exchange(this.title, change.from, change.to)
         return this.mapLines((line) => exchange(line, change.from, change.to))
@@ -265,9 +265,9 @@ class Editor {
     else this.parts[at]!.lines = fresh.lines
   }
 
-  /** Every chorus begins with the title. */
-  private rename(title: string): void {
-    for (const at of this.indexesOf('chorus')) {
+  /** Every chorus begins with the title, unless the words shall stay. */
+  private rename(title: string, isAlone = false): void {
+    for (const at of isAlone ? [] : this.indexesOf('chorus')) {
       const { lines } = this.parts[at]!
       if (lines[0]?.startsWith(this.title)) lines[0] = title + lines[0].slice(this.title.length)
     }

@@ -12,31 +12,32 @@ const own: Record<StyleName, string> = {
   house: 'house music, deep house, a house track, house beat, 浩室, هاوس',
   lofi: 'lo-fi, lofi, lo fi, 低保真, لو-فاي, لوفاي',
   oud: '乌德琴, طرب, مقام',
-  rock: 'rock, rock song, rocky, rockig, rockiger, rocksong, 摇滚, روك',
+  rock: 'rock, rock song, rocky, rockig, rockiger, rockiges, rockige, rocksong, rocknummer, deutschrock, 摇滚, روك',
   ambient: 'ambient, 氛围音乐, أمبينت',
   ballad: 'ballad, ballade, power ballad, 抒情歌, 抒情, 慢歌, بالاد',
   indie: 'indie, indie pop, indie-pop, 独立流行, إندي',
-  folk: 'folk, folk song, folky, folkig, 民谣, فولك',
+  folk: 'folk, folk song, folky, folkig, folkiges, folkiger, 民谣, فولك',
 }
 
 /** Other styles, which the agent comes near. */
 const near: Record<StyleName, string> = {
-  waltz: 'musette, schunkellied, chanson, 香颂, شانسون',
+  waltz: 'musette, schunkellied, schunkeln, zum schunkeln, chanson, 香颂, شانسون',
   bossa:
     'latin, salsa, reggaeton, reggae, calypso, cumbia, tango, flamenco, tropical, 拉丁, 雷鬼, 探戈, لاتيني, ريغي, تانغو, سالسا',
   synthwave:
     'new wave, synth pop, synthpop, 80s, 80’s, eighties, 1980s, 80er, achtziger, 80er-jahre, neue deutsche welle, ndw, retro, 八十年代, 80年代, 八零年代, 复古, 老歌, الثمانينات, التمانينات, ثمانينات, ريترو',
-  city: 'r&b, rnb, soul, funk, funky, jazz, jazzy, jazzig, swing, big band, blues, bluesy, motown, disco, 70s, seventies, 70er, k-pop, kpop, j-pop, 爵士, 放克, 灵魂乐, 蓝调, 迪斯科, 韩流, جاز, سول, بلوز, ديسكو, كي بوب',
+  city: 'r&b, rnb, soul, funk, funky, jazz, jazzy, jazzig, jazziges, jazzige, jazziger, swing, swingig, swingiges, big band, blues, bluesy, motown, disco, 70s, seventies, 70er, k-pop, kpop, j-pop, 爵士, 放克, 灵魂乐, 蓝调, 迪斯科, 韩流, جاز, سول, بلوز, ديسكو, كي بوب',
   house:
-    'hyperpop, edm, techno, trance, electronic, electro, elektro, elektronisch, dance music, dance, club, eurodance, schlager, ballermann, party song, partyhit, drum and bass, dnb, dubstep, garage, 电子, 电子音乐, 电音, 舞曲, 广场舞, 神曲, تكنو, إلكتروني, إلكترونية, رقص, مهرجانات, دبكة, شعبي',
-  lofi: 'rap, rap song, hip hop, hip-hop, hiphop, trap, drill, grime, boom bap, cloud rap, deutschrap, 说唱, 嘻哈, 饶舌, راب, هيب هوب, تراب',
+    'hyperpop, edm, techno, trance, electronic, electro, elektro, elektronisch, elektronisches, elektronische, elektronischer, elektromusik, après-ski, après ski, apres ski, schlagermäßig, schlagerhaft, hüttengaudi, malle, mallorcahit, discofox, goa, hardstyle, dance music, dance, club, eurodance, schlager, ballermann, party song, partyhit, drum and bass, dnb, dubstep, garage, 电子, 电子音乐, 电音, 舞曲, 广场舞, 神曲, تكنو, إلكتروني, إلكترونية, رقص, مهرجانات, دبكة, شعبي',
+  lofi: 'rap, rap song, hip hop, hip-hop, hiphop, rappig, rapsong, straßenrap, gangsterrap, trap, drill, grime, boom bap, cloud rap, deutschrap, 说唱, 嘻哈, 饶舌, راب, هيب هوب, تراب',
   oud: 'arabic, oriental, khaleeji, خليجي, شرقي, عراقي, أندلسي, موشح, نشيد',
-  rock: 'punk, punk rock, punkig, metal, heavy metal, hard rock, grunge, emo, pop punk, ska, hardrock, 朋克, 金属, 重金属, بانك, ميتال',
+  rock: 'punk, punk rock, punkig, punkiges, punkiger, metal, heavy metal, hard rock, grunge, emo, pop punk, ska, hardrock, 朋克, 金属, 重金属, بانك, ميتال',
   ambient:
-    'new age, meditation, drone, classical, klassisch, klassik, 古典, 轻音乐, كلاسيكي, كلاسيكية',
+    'new age, meditation, drone, classical, klassisch, klassisches, klassische, klassischer, klassik, 古典, 轻音乐, كلاسيكي, كلاسيكية',
   ballad: 'musical, gospel, opera, oper, broadway, 音乐剧, 歌剧, أوبرا',
-  indie: 'pop, pop song, popsong, britpop, alternative, shoegaze, 流行, 流行歌, بوب',
-  folk: 'country, country and western, americana, bluegrass, sea shanty, shanty, volksmusik, volkslied, irish, celtic, singer-songwriter, singer songwriter, acoustic, akustisch, liedermacher, seemannslied, wanderlied, 乡村, 中国风, 古风, 戏曲, 山歌, 儿歌, كانتري, شعبي قديم, تراثي',
+  indie:
+    'pop, pop song, popsong, poppig, poppiges, poppiger, deutschpop, britpop, alternative, shoegaze, 流行, 流行歌, بوب',
+  folk: 'country, country and western, americana, bluegrass, sea shanty, shanty, volksmusik, volkslied, volkstümlich, volkstümliches, volkstümliche, echte instrumente, akustische instrumente, akustische, akustisches, akustischer, unplugged, handgemacht, handgemachte, lagerfeuer, lagerfeuermusik, lagerfeuerlied, kinderlied, schlaflied, irisch, irisches, keltisch, mittelalter, mittelalterlich, mittelalterliches, irish, celtic, singer-songwriter, singer songwriter, acoustic, akustisch, liedermacher, seemannslied, wanderlied, 乡村, 中国风, 古风, 戏曲, 山歌, 儿歌, كانتري, شعبي قديم, تراثي',
 }
 
 export interface Genre {

@@ -239,6 +239,9 @@ const possessive =
   /^(?:mein|unser|dein|euer|eure)(?:e|er|en|em|es|n|m|s)?$|^(?:unsre|unsern|unserm|meim|mei)$/
 const naming = /^(?:heißt|heisst|heist|hieß|hiess|namens|genannt|nennen|nenne|heiße|heisse)$/
 
+const adverb =
+  /^(?:übrigens|ja|auch|doch|jetzt|eigentlich|nämlich|halt|aber|nur|so|immer|noch|nicht|seit|wird|also|eben|einfach|wirklich)$/
+
 export function hearGerman(text: string): NamedWords {
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }
   const add = (kind: keyof NamedWords, word: string) => {
@@ -274,7 +277,8 @@ export function hearGerman(text: string): NamedWords {
       const stem = whose.low.startsWith('u') ? 'unser' : 'mein'
       add('who', `${stem}${kin[word.low]} ${capital(word.text)}`)
     } else if (times.test(word.text) && word.isCapital) add('time', word.text)
-    else if (before && naming.test(before.low) && !isKnownWord(word)) add('who', capital(word.text))
+    else if (before && naming.test(before.low) && !isKnownWord(word) && !adverb.test(word.low))
+      add('who', capital(word.text))
     else if (places.has(word.low) && (!doubtfulPlaces.has(word.low) || isPlace(word, before)))
       add('place', capital(word.text))
     else if (isFirstName(word)) add('who', capital(word.text))

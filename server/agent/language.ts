@@ -3,7 +3,7 @@ import { folded } from './hearing/signs'
 import type { Language } from './types'
 
 const germanWords =
-  /\b(und|ich|der|die|das|dir|mir|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe|hallo|danke|von|vom|zum|zur|aus|bei|nur|er|hat|habe|bin|wird|geht|heißt|kostet|brauche|kannst|könntest|soll|doch|lieber|mal|wie|wo|wer|warum|kein\w*|(?:mein|dein|sein|ihr)(?:e[mnrs]?)?)\b|\b\p{L}*[äöüß]\p{L}*/giu
+  /\b(und|ich|der|die|das|des|dir|mir|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe|hallo|danke|von|vom|zum|zur|aus|bei|nur|er|hat|habe|bin|wird|geht|heißt|kostet|brauche|kannst|könntest|soll|doch|lieber|mal|mehr|weniger|raus|rein|weg|titel|refrain|ersten|nochmal|gern|gerne|bisschen|wie|wo|wer|warum|kein\w*|(?:mein|dein|sein|ihr)(?:e[mnrs]?)?)\b|\b\p{L}*[äöüß]\p{L}*/giu
 const englishWords =
   /\b(the|a|an|and|i|my|me|we|our|to|of|in|on|for|is|was|with|about|it|song|make|no|not|at|you|her|his|more|less)\b/gi
 
@@ -16,10 +16,16 @@ export function languageOf(text: string): Language {
   return german > (text.match(englishWords)?.length ?? 0) ? 'de' : 'en'
 }
 
+/** English words that German and dialects have as well. */
+const sharedWords = /^(?:a|an|i|in|is|was|on|so|song|at)$/i
+
 /** The language of a message in a conversation. It only changes if the message shows another one. */
 export function languageWithin(text: string, before?: Language): Language {
   const heard = languageOf(text)
-  return before && heard === 'en' && !text.match(englishWords) ? before : heard
+  if (!before || heard !== 'en') return heard
+  const english = (text.match(englishWords) ?? []).filter((word) => !sharedWords.test(word))
+  const isEnglish = english.length > (before === 'de' ? (text.match(germanWords)?.length ?? 0) : 0)
+  return isEnglish ? heard : before
 }
 
 const otherWords =

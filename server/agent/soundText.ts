@@ -1,6 +1,7 @@
 /** Writes and changes the description of a song's sound: style, instruments, voice and tempo, in this order. */
 import type { LyricsDraft } from '@/utils/chat/types'
 import type { SoundChange, VoiceName } from './changes'
+import { genreIn } from './genres'
 import { folded } from './hearing/signs'
 import type { Mood } from './lyrics/texts'
 import { type Feel, sounds, styleOf, tempoOf, usualTempo } from './sounds'
@@ -90,7 +91,10 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
       const isPlayed = style === change.style || pieces.some((piece) => isAbout(piece, change.said))
       if (!isPlayed) return sound
       const own = piecesOf(sounds[style].words[language][1])
-      const left = pieces.filter((piece) => !own.includes(piece) && !isAbout(piece, change.said))
+      const isOfStyle = (piece: string) => genreIn(piece)?.style === change.style
+      const left = pieces.filter(
+        (piece) => !own.includes(piece) && !isAbout(piece, change.said) && !isOfStyle(piece),
+      )
       const { styles, tags } = newSound(other, 'alone', language)
       return written([...piecesOf(styles), ...left.filter((piece) => !isTempo(piece))], { tags })
     }

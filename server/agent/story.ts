@@ -135,10 +135,17 @@ export function storyIn(text: string, language: Language): Story {
   const story: Story = { facts: [], about: [], talk: '' }
   const talk: string[] = []
   for (const { text: sentence, isQuestion } of tell(text, language)) {
+    /** What the piece before was, or whom it asked a song for: "for Leo", and then "who loves dinosaurs". */
+    let before: string | undefined
     for (const piece of piecesOf(sentence, words, isQuestion)) {
-      if (piece.kind === 'talk') talk.push(piece.text)
-      else if (piece.kind === 'fact') story.facts.push(piece.text)
-      else {
+      const isRelative = framesIn(piece.text, words, 'relative').some(({ at }) => at === 0)
+      const goesOn = isRelative && piece.kind === 'fact' ? before : undefined
+      before = piece.kind === 'ask' ? requestIn(piece, words).about[0] : piece.kind
+      if (piece.kind === 'talk' || goesOn === 'talk') talk.push(piece.text)
+      else if (piece.kind === 'fact') {
+        const isWhose = goesOn !== undefined && goesOn !== 'fact'
+        story.facts.push(isWhose ? `${personIn(goesOn, words)} ${piece.text}` : piece.text)
+      } else {
         const { facts, about } = requestIn(piece, words)
         story.facts.push(...facts)
         story.about.push(...about.filter(Boolean))

@@ -48,16 +48,17 @@ const title: Rule = (said, { isOnTitle }) => {
   if (known && said.has('title', 'rather', 'undo', 'good')) return [{ kind: 'title', title: known }]
   if (isOnTitle && said.has('want', 'only', 'to', 'it') && !said.has('title', 'call', ...orders)) {
     const lead = said.all('want', 'only', 'to', 'it').at(-1)!
-    const words = said.fresh[0] ?? said.between(lead.end)
+    const words = said.fresh[0] ?? said.wordsBehind(lead)
     if (words) return [{ kind: 'title', title: words }]
   }
-  if (!said.has('title', 'call')) return undefined
+  const isOfLine = !said.has('title') && said.places.some(({ quote }) => !quote)
+  if (!said.has('title', 'call') || isOfLine) return undefined
   const sign = said.all('title', 'call').at(-1)!
   const isLong = said.has('not') && !said.has('to')
   const next = said.all('to').find(({ at }) => at >= sign.end)
   const isNext = next && (sign.sign === 'title' || said.between(sign.end, next.at) === '')
   const lead = isNext ? next : sign.sign === 'call' ? sign : undefined
-  const words = said.fresh.at(-1) ?? (lead ? said.between(lead.end) : '')
+  const words = said.fresh.at(-1) ?? (lead ? said.wordsBehind(lead) || said.givenTitle : '')
   if (words && !isLong) return [{ kind: 'title', title: words }]
   const behind = said.between(sign.end)
   const isAsked = said.has(
@@ -84,11 +85,22 @@ function newWords(said: Said): string | undefined {
   const quote = said.fresh.at(-1)
   if (quote) return quote
   const target = said.all('line', 'verse', 'chorus', 'bridge', 'ending', 'number').at(-1)
-  const lead = said.all('to').find(({ at }) => target && at >= target.end)
-  if (lead && said.has('line')) return said.between(lead.end) || undefined
+  const leads = said.has('word') ? said.all('to', 'call', 'want') : said.all('to', 'call')
+  const lead = leads.find(({ at }) => target && at >= target.end)
+  const isPlain = said.has('line', 'word') && !said.has('rhyme')
+  if (lead && isPlain) return said.wordsBehind(lead) || undefined
   // "add the line …"
   const line = said.all('line').at(-1)
-  return said.has('add') && line ? said.between(line.end) || undefined : undefined
+  const isOpen = line && said.has('add') && said.signs.at(-1) === line
+  return isOpen ? said.between(line.end) || undefined : undefined
+}
+
+/** "We say “bairn” here", after a word that is wrong. */
+function rightWord(said: Said, focus?: Place): string | undefined {
+  const [lead, ...others] = said.all('to')
+  if (!focus?.quote || !lead || others.length > 0 || said.places.length > 0) return undefined
+  const words = said.fresh[0] ?? said.wordsBehind(lead)
+  return words.split(' ').length < 4 ? words : undefined
 }
 
 const linesOf = (words: string) => words.split(/\s*(?:\/|\n)\s*/).filter(Boolean)
@@ -109,6 +121,8 @@ const place: Rule = (said, thread) => {
   const here =
     first ??
     (said.has('it', 'other', 'change', 'drop', 'bad') || newWords(said) ? thread.focus : undefined)
+  const right = rightWord(said, thread.focus)
+  if (right) return [{ kind: 'exchange', from: thread.focus!.quote!, to: right }]
   const isNoun =
     said.has('belongs', 'forgot') && here?.which === undefined && said.fresh.length === 0
   if (!here || isNoun) return undefined
@@ -139,20 +153,28 @@ const place: Rule = (said, thread) => {
   ) {
     return [{ kind: 'move', place: here, to: said.edge ?? (said.has('end') ? 'end' : 'front') }]
   }
-  const about = said.subject
+  const isIn = said.has('belongs') && here.which !== undefined
+  const about = said.subject || (isIn ? said.content : '')
   if (about && here.part) {
     const isNew = said.has('add', 'other', 'more') && here.which === undefined
     return isNew
       ? [{ kind: 'add', part: here.part, about }]
       : [{ kind: 'another', place: here, about }]
   }
-  if (said.has('drop'))
-    return isLine ? [{ kind: 'line', place: here, words: '' }] : [{ kind: 'drop', place: here }]
+  if (said.has('drop')) {
+    // from the end, so that the numbers of the others still hold
+    const gone = places.length > 1 ? places.toReversed() : [here]
+    return gone.map((one) =>
+      isLine ? { kind: 'line', place: one, words: '' } : { kind: 'drop', place: one },
+    )
+  }
   const [quality] = wantedQualities(said)
   const mood = quality && moodOf(quality)
   if (mood && !isLine) return [{ kind: 'another', place: here, mood }]
-  if (said.has('add') && here.part && here.which === undefined)
-    return [{ kind: 'add', part: here.part }]
+  if (said.has('add', 'more') && here.part && here.which === undefined) {
+    const names = people(said).filter((one) => !isSung(one, said.scene))
+    return names.length > 0 ? [{ kind: 'with', names }] : [{ kind: 'add', part: here.part }]
+  }
   if (said.has('keep') || (said.has('good') && !said.has('bad'))) {
     thread.kept.push(here)
     return []
@@ -249,7 +271,10 @@ const everything: Rule = (said, { kept }) => {
   const isAll =
     said.has('startOver', 'rest', 'whole') || (said.has('except') && said.places.length > 0)
   const isDeed = said.has('startOver', 'change', 'other', 'bad', 'drop')
-  const isBad = said.has('bad') && said.places.length === 0
+  const isBad =
+    said.has('bad') &&
+    said.places.length === 0 &&
+    (!said.isStatement || said.has('it', 'song', 'whole'))
   const hasRhyme = said.has('rhyme')
   if (!(isAll && isDeed) && !isBad && !hasRhyme) return undefined
   return [{ kind: 'all', except: [...kept, ...said.places] }]
@@ -282,7 +307,8 @@ const removal: Rule = (said) => {
   const word = words.find(
     (one) => one.length > 1 && one.split(' ').length <= 4 && isSung(one, said.scene),
   )
-  return word ? [{ kind: 'without', words: [word] }] : undefined
+  const names = word ? [word] : people(said).filter((one) => isSung(one, said.scene))
+  return names.length > 0 ? [{ kind: 'without', words: names }] : undefined
 }
 
 const withoutArticle = (words: string) =>
@@ -293,18 +319,19 @@ const withoutArticle = (words: string) =>
 
 /** Something that shall be in the song. */
 const addition: Rule = (said, { told }) => {
-  const about = said.subject
+  const that = said.find('that')
+  const about = said.subject || (that ? said.between(that.at) : '')
   if (about && said.has('more', 'add', 'want', 'belongs', 'less', 'ask', 'other')) {
     return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
   }
   if (!said.has('add', 'belongs', 'forgot') || said.has('askOther')) return undefined
-  const sign = said.find('belongs') ?? said.find('add', 'forgot')!
-  const words =
-    (sign.sign === 'belongs' ? said.between(0, sign.at) : said.between(sign.end)) || told || ''
-  const isEmpty = said.signs.some(
-    ({ sign: one, text }) => (one === 'it' || one === 'person') && text === words,
-  )
-  const content = isEmpty ? told : words
+  if (said.fresh.length > 0)
+    return said.fresh.map((words) => ({
+      ...{ kind: 'newLine', words, place: { part: 'verse', which: -1, said: words } },
+    }))
+  const content = said.content || told
+  if (content === said.content && wantedQualities(said).length > 0 && !said.has('kin', 'friend'))
+    return undefined
   const [lead, subject] = signsIn(content ?? '', wordsOf[said.scene.language])
   const isPart = ['opening', 'ending', 'title', 'rhyme', 'song'].includes(lead?.sign ?? '')
   if (isPart) return undefined
@@ -333,6 +360,12 @@ function everythingButPlaces(): Rule {
 
 export function wishesIn(text: string, scene: Scene): Wishes {
   return wishesOf(hear(text, scene.language), scene)
+}
+
+/** Without wishes that were only said twice. */
+function distinct(changes: readonly Change[]): Change[] {
+  const said = changes.map((one) => JSON.stringify(one))
+  return changes.filter(({ kind }, at) => said.indexOf(said[at]!) === at || kind === 'longer')
 }
 
 /** Changes that a reason beside a wish may seem to ask for. */
@@ -374,6 +407,14 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
     thread.isOnTitle = said.has('title')
     thread.told = said.full(said.text)
   }
+  const isAlone = all.some(
+    (said) =>
+      (said.has('keep', 'not') && said.has('rest', 'except', 'whole')) ||
+      (said.has('only') && said.has('title')),
+  )
+  wishes.changes = distinct(wishes.changes).map((one) =>
+    one.kind === 'title' && isAlone ? { ...one, isAlone } : one,
+  )
   const isStory = !hasWishes(wishes) && !wishes.isGlad && wishes.unclear.length === 0
   const facts = wishes.told.filter(isSentence)
   if (isStory && facts.length > 0) wishes.changes.push({ kind: 'tell', facts })

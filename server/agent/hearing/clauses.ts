@@ -140,7 +140,9 @@ function split(sentence: string, words: Words): string[] {
     const goesOn =
       early.length > 0 && after.some(({ sign }) => deeds.has(sign) && !degrees.has(sign))
     const hasDeed = early.some(({ sign }) => deeds.has(sign)) || (goesOn && !isOpen)
-    const isHalf = before.some(({ sign }) => sign === 'swap') && !goesOn
+    const isHalf =
+      (before.some(({ sign }) => sign === 'swap') && !goesOn) ||
+      (!isWhole && after.some(({ sign }) => sign === 'swap'))
     if (isHalf) continue
     const isReason =
       /[,،，、–—-]/.test(joint.text) &&
@@ -176,7 +178,7 @@ function maskColon(text: string, quotes: string[], words: Words): string {
       ) {
         content += ` ${others.shift()}`
       }
-      const bare = withoutClose(content, words)
+      const bare = withoutClose(content.replace(noise, ' ').trim(), words)
       quotes.push(bare.replace(/(?<=[^.])[.。]$/u, ''))
       return [match[1], markOf(quotes.length - 1), '.', ...others].join(' ')
     })

@@ -1,6 +1,28 @@
+import { capital } from '../capital'
 import type { Words } from './signs'
 
+/** Verbs behind "der" or "die" that show a relative clause without a comma: "für Marie die zieht aus". */
+const telling =
+  'ist|is|hat|war|wird|will|kann|mag|muss|zieht|geht|kommt|macht|liebt|lebt|wohnt|spielt|singt|tanzt|schläft|schnarcht|kocht|backt|fährt|trägt|sammelt|arbeitet|heiratet|feiert|lacht|redet|hilft|steht|sitzt|läuft|trinkt|isst|angelt|malt|lernt|wartet|kriegt|bekommt|hatte|kam|immer|jeden|gern|gerne|nie|seit|mir|mich|uns'
+
+/** "Schwester Marie" and "Mann der heißt Günther" are called by their names. */
+function nameBehindKin(person: string): string {
+  const [kin = '', ...name] = person.split(/ (?:(?:der|die|das) )?(?:heißt |heist |namens )?/u)
+  return `${capital(name.join(' ') || kin)},`
+}
+
 export const german: Words = {
+  grammar: {
+    verbless: /(?!)/u,
+    verb: new RegExp(`(?<=\\p{L} )(?:der|die|das) (?=(?:${telling})(?!\\p{L}))`, 'u'),
+    subject: (behind, request) =>
+      request
+        ? behind.replace(
+            /(?:^|\s+)(?:schreiben|machen|singen|dichten|haben|drüber|darüber|draus|daraus|dazu|her|hin|zaubern|basteln|schenken)$/u,
+            '',
+          )
+        : nameBehindKin(behind),
+  },
   frame: {
     start: `hallo, hi, hey, servus, moin, moin moin, grüezi, guten tag, guten morgen, guten abend, grüß gott, grüß dich, liebe, lieber,
       sehr geehrte damen und herren, sehr geehrte, sehr geehrter, liebes team, kannst du, kannste, könntest du, könnteste, können sie, könnten sie, könntet ihr,
@@ -18,27 +40,50 @@ export const german: Words = {
     opinion: `ich finde dass, ich finde, find ich, wir finden, ich glaube, ich denke, ich würde sagen, ich meine, meiner meinung nach, wir glauben, wir denken, mein mann sagt, meine frau sagt, mein mann meint, meine frau meint, mein mann findet, meine frau findet,
       mein enkel meint, mein enkel sagt, mein enkel findet, meine tochter sagt, meine tochter meint, meine tochter findet, mein sohn sagt, mein sohn meint, mein sohn findet, meine schwester sagt, meine schwester meint, meine schwester findet, mein bruder sagt, mein bruder meint,
       mein bruder findet, mein freund sagt, meine freundin sagt, mein freund meint, meine freundin meint, meine mutter sagt, meine mutter meint, meine mama sagt, mein vater meint, mein papa sagt, die kinder sagen, die kinder meinen, die kinder finden, alle sagen, alle meinen, alle finden, er sagt, sie sagt, er meint, sie meint, er findet, sie findet, mir kommt es so vor, für mich, für uns, für meinen geschmack, mir persönlich, uns`,
-    anywhere: `bitte, bitte schön, bitteschön, bidde, büdde, bitte bitte, biddeee, pls, plz, lol, haha, hihi, hehe, xd, komma, punkt, ausrufezeichen, ausrufezeichen, fragezeichen,
-      wenn möglich, falls möglich, wenn es geht, wenns geht, wenn das geht, falls das geht, wenn es keine umstände macht, gell, oder so, sozusagen`,
+    anywhere: `bitte, bitte schön, bitteschön, bidde, büdde, bitte bitte, biddeee, pls, plz, lol, haha, hihi, hehe, xd, komma,
+      punkt, ausrufezeichen, ausrufezeichen, fragezeichen, wenn möglich, falls möglich, wenn es geht, wenns geht,
+      wenn das geht, falls das geht, wenn es keine umstände macht, gell, oder so, sozusagen, digga, digger, diggah,
+      bro`,
     loose:
       'mal, doch mal, einfach mal, halt, eben, quasi, irgendwie, mir mal, uns mal, schon mal, eher so, doch bitte, ruhig, glaub ich, find ich, finde ich, glaube ich, denke ich',
-    filler: `noch, auch, auch noch, da, dann, irgendwo, irgendwie, unbedingt, bitte, mal, doch, so, schon, gern, gerne, vielleicht, mit, mit rein, ein, hinein, rein, dazu, hinzu, auf, unter, über, für, von, davon, bisschen was, was, etwas, ein bisschen, bisschen, ein wenig, irgendwas,
-      ist, sein, werden, haben, bekommen, kriegen, kommen, wird, hat, muss, müssen, müsste, müssten, kann, können, könnte, könnten, ja, aber, und, nur, jetzt, immer noch, wir haben, wir ham, wir hatten, wir, ich habe, ich hab, hab, habe, haben, ham, du hast, ihr habt, sie haben, in, im, in die, in den, in das, ins, in der, in dem, am, zum, an, es, dass da`,
+    filler: `noch, auch, auch noch, da, dann, irgendwo, irgendwie, unbedingt, bitte, mal, doch, so, schon, gern, gerne,
+      vielleicht, mit, mit rein, ein, hinein, rein, dazu, hinzu, auf, unter, über, für, von, davon, bisschen was,
+      was, etwas, ein bisschen, bisschen, ein wenig, irgendwas, ist, sein, werden, haben, bekommen, kriegen, kommen,
+      wird, hat, muss, müssen, müsste, müssten, kann, können, könnte, könnten, ja, aber, und, nur, jetzt, immer noch,
+      wir haben, wir ham, wir hatten, wir, ich habe, ich hab, hab, habe, haben, ham, du hast, ihr habt, sie haben,
+      in, im, in die, in den, in das, ins, in der, in dem, am, zum, an, es, dass da, du musst, du solltest,
+      ihr müsst, sie müssen`,
     final:
       'ändern, umändern, abändern, ersetzen, austauschen, tauschen, wechseln, umwandeln, umbenennen, verwandeln, heißen, lauten, nennen, taufen, machen, schreiben, sein, stehen, umschreiben, korrigieren, bitte',
     relative: 'der, die, das, den, dem, dessen, deren, denen, wo, welcher, welche',
     close: `danke, danke dir, danke euch, dank dir, dank dir schön, dank euch, danke schön, dankeschön, vielen dank, herzlichen dank, besten dank, tausend dank, merci, vielen lieben dank, danke im voraus, vielen dank im voraus, danke sehr, danke schonmal, danke schon mal,
       ja, ok, okay, oder, oder nicht, ne, nä, gell, wa, weißt du, wäre das möglich, ist das möglich, ginge das, geht das, geht des, ginge sowas, wäre super, wäre schön, wäre toll, wäre lieb, wär super, wär cool, wär nice, wäre cool, das wäre schön, das wäre toll, das wäre lieb, das wäre nett, das wär super, das wär toll, wäre ein traum, kannst du, könntest du, können sie, bitte`,
     signature: `mit freundlichen grüßen, freundliche grüße, viele grüße, liebe grüße, ganz liebe grüße, schöne grüße, herzliche grüße, beste grüße, mfg, lg, vg, hochachtungsvoll, gruß`,
-    talk: `ich möchte, ich will, ich würde gern, ich würde gerne, ich würd gern, ich hätte gern, ich hätte gerne, ich hätt gern, ich brauche, ich brauch, ich bräuchte, ich bräucht, wir brauchen, wir bräuchten, wir wollen, wir möchten, wir hätten gern, wir suchen, wir würden gern, wir würden uns, würden wir uns, würde mich freuen,
-      brauche, brauch, brauchen, bräuchte, bräuchten, bräucht, suche, suchen, hätte gern, hätte gerne, hätten gern, will nen, will ne, will n, will einen, will eine, wollen nen, wollen ne, wollen einen, wollen eine, wollen was, will was, möchte was, möchte etwas, möchten etwas, möchten was,
-      gern mit, gerne mit, aber ohne, aber nicht zu, aber bitte, bitte ohne, nicht zu kitschig, ohne kitsch, aber mit stil, mit stil, was nicht, nichts kluges, nichts kitschiges, nichts trauriges, nur dass, hast du eine idee, hast du ideen, hast du dazu, hast du da, fällt dir, fällt ihnen, haben sie eine idee, haben sie dazu,
-      schreib mir, schreib uns, schreib ihm, schreib ihr, schreib bitte, schreibt, schreiben sie, mach mir, mach uns, mach ihm, mach ihr, mach was, mach mal, mach bitte, mach n, mach ne, mach nen, mach daraus, mach draus, macht mal, machen sie, mach ein, mach einen, dichte, reim, komponier, bastel, zauber,
-      mein deutsch, es soll, soll es, das soll, soll das, solls, es muss, muss es, es darf, darf es, darf ruhig, darf gern, darf gerne, darf vorkommen, darf rein, kann vorkommen, kann rein, muss rein, muss vorkommen, soll rein, soll vorkommen, muss erwähnt, gern erwähnen, bitte erwähnen,
-      bis freitag, bis morgen, bis samstag, bis sonntag, bis heute abend, bis zum, könnten sie, können sie, kannst du, könntest du, könnt ihr, was singen, etwas singen, vorsingen, was fröhliches, was lustiges, was schönes, etwas lustiges, etwas fröhliches, etwas schönes, für unsere gruppe, für die gruppe, für die insta, für insta, für tiktok, für whatsapp, für die story,
-      das ist für, das wäre für, es ist für, es geht um, geht um, soll um, geht das, ginge das, geht sowas, danke schon mal, ich muss mich entschuldigen, ich will mich entschuldigen, ich möchte mich, kriegt eins, weiß nicht ob, keine ahnung ob, keine ahnung wie`,
+    talk: `ich möchte, ich will, ich würde gern, ich würde gerne, ich würd gern, ich hätte gern, ich hätte gerne,
+      ich hätt gern, ich brauche, ich brauch, ich bräuchte, ich bräucht, wir brauchen, wir bräuchten, wir wollen,
+      wir möchten, wir hätten gern, wir suchen, wir würden gern, wir würden uns, würden wir uns, würde mich freuen,
+      brauche, brauch, brauchen, bräuchte, bräuchten, bräucht, suche, suchen, hätte gern, hätte gerne, hätten gern,
+      will nen, will ne, will n, will einen, will eine, wollen nen, wollen ne, wollen einen, wollen eine, wollen was,
+      will was, möchte was, möchte etwas, möchten etwas, möchten was, gern mit, gerne mit, aber ohne, aber nicht zu,
+      aber bitte, bitte ohne, nicht zu kitschig, ohne kitsch, aber mit stil, mit stil, was nicht, nichts kluges,
+      nichts kitschiges, nichts trauriges, nur dass, hast du eine idee, hast du ideen, hast du dazu, hast du da,
+      fällt dir, fällt ihnen, haben sie eine idee, haben sie dazu, schreib mir, schreib uns, schreib ihm,
+      schreib ihr, schreib bitte, schreibt, schreiben sie, mach mir, mach uns, mach ihm, mach ihr, mach was,
+      mach mal, mach bitte, mach n, mach ne, mach nen, mach daraus, mach draus, macht mal, machen sie, mach ein,
+      mach einen, dichte, reim, komponier, bastel, zauber, mein deutsch, es soll, soll es, das soll, soll das, solls,
+      es muss, muss es, es darf, darf es, darf ruhig, darf gern, darf gerne, darf vorkommen, darf rein,
+      kann vorkommen, kann rein, muss rein, muss vorkommen, soll rein, soll vorkommen, muss erwähnt, gern erwähnen,
+      bitte erwähnen, bis freitag, bis morgen, bis samstag, bis sonntag, bis heute abend, bis zum, könnten sie,
+      können sie, kannst du, könntest du, könnt ihr, was singen, etwas singen, vorsingen, was fröhliches,
+      was lustiges, was schönes, etwas lustiges, etwas fröhliches, etwas schönes, für unsere gruppe, für die gruppe,
+      für die insta, für insta, für tiktok, für whatsapp, für die story, es geht um, geht um, soll um, geht das,
+      ginge das, geht sowas, danke schon mal, ich muss mich entschuldigen, ich will mich entschuldigen,
+      ich möchte mich, kriegt eins, weiß nicht ob, keine ahnung ob, keine ahnung wie, die feier ist, das fest ist,
+      die party ist, die trauung ist, die hochzeit ist, die taufe ist, der termin ist, das ganze ist, feier ist am,
+      party ist am, gefeiert wird, die veranstaltung, insta story, auf insta, schreibt ihr, er hat gesagt,
+      sie hat gesagt, hat er gesagt, hat sie gesagt, er meinte, sie meinte`,
     joint:
-      'und dann, und, aber, aber auch, dann, außerdem, sowie, oder, nur, sondern auch, dafür, ausserdem, plus, dazu noch',
+      'und dann, und, aber, aber auch, dann, außerdem, sowie, sondern auch, dafür, ausserdem, plus, dazu noch',
   },
 
   line: 'zeile, zeilen, satz, sätze, vers, textzeile, verszeile, *zeile, *zeilen, liedzeile, zeiel',
@@ -56,16 +101,29 @@ export const german: Words = {
   whole: `alles, das ganze lied, den ganzen text, der ganze text, ganzen text, das ganze ding, das ganze, ganze lied, ganze text, das gesamte, gesamten text, gesamte text, komplett, komplette, kompletten, kompletter, jede zeile, von vorn bis hinten, von vorne bis hinten, von a bis z, überall`,
   rest: 'rest, den rest, der rest, alles andere, alles übrige, alle anderen, alles weitere, sonst alles, das andere, das übrige',
   it: 'es, dies, die da, den da, das da, ihn da, ders, dens, ~das, ~den, ~des, ~dat, ~diese, ~dieser, ~dieses, ~diesen, das geht, das muss, das kann, das hat, das macht, das hört, das wird, das würde, das braucht, das kommt, des is, damit',
-  song: 'lied, song, text, liedtext, songtext, stück, gedicht, lyrics, liedchen, nummer',
+  song: `lied, song, text, liedtext, songtext, stück, gedicht, lyrics, liedchen, nummer, *lied, *song, *hymne, hymne,
+      disstrack, diss track, ständchen, lieder schreiben, rap`,
   rhyme: 'reim, reime, reimen, reimt, gereimt, reimform, reimschema',
   idea: 'idee, ideen, vorschlag, vorschläge, variante, varianten, option, version, fassung, richtung, plan, möglichkeit, karte',
   tempo: 'tempo, geschwindigkeit, bpm',
 
-  add: `füg, füge, fügen, hinzufügen, hinzu, ergänz, ergänze, ergänzen, erwähn, erwähne, erwähnen, bau, baue, bauen, baut, einbauen, einbau, unterbringen, unterkriegen, aufnehmen, dazunehmen,
-      noch eine, noch ein, noch einen, noch ne, noch nen, noch n, eine weitere, ein weiterer, einen weiteren, ein weiteres, eine extra, zusätzlich, zusätzliche, reinschreiben, reinnehmen, reinbringen, reinpacken, einfügen, einflechten, einstreuen, unterzubringen, einzubauen, reinzunehmen, rein zu nehmen,
-      pack, packe, extra, häng, hänge, anhängen, dranhängen, setz, setze, eigene, eigenen, da fehlt noch, es fehlt noch, fehlt noch, steck, bring, dazu`,
-  drop: `lösch, lösche, löschen, löscht, streich, streiche, streichen, gestrichen, entfern, entferne, entfernen, entfernt, weg, raus, heraus, rauswerfen, rausnehmen, rausschmeißen, rausstreichen, rauslassen, weglassen, wegnehmen, wegmachen, wegstreichen, wegtun, schmeiß, schmeiße, schmeißen, wirf, werfen, hau, kick, kicken, tilgen, tilge, verzichte auf, verzichten auf,
-      ohne, kein, keine, keinen, keinem, keiner, keines, nicht mehr, kann weg, muss weg, soll weg, muss raus, soll raus, kann raus, braucht es nicht, brauchts nicht, braucht niemand, braucht keiner, braucht kein mensch, brauchen wir nicht, brauch ich nicht, brauche ich nicht, darf da nicht, darf nicht, auf gar keinen fall, auf keinen fall, nicht drinstehen, nicht drin, nicht vorkommen, nicht rein, überflüssig, überflüssige, unnötig, unnötige, fällt weg, wegfallen, fliegt raus, ausblenden, einsparen, hat da nichts, nichts verloren, nichts zu suchen, lass weg`,
+  add: `füg, füge, fügen, hinzufügen, hinzu, ergänz, ergänze, ergänzen, erwähn, erwähne, erwähnen, bau, baue, bauen,
+      baut, einbauen, einbau, unterbringen, unterkriegen, aufnehmen, dazunehmen, noch eine, noch ein, noch einen,
+      noch ne, noch nen, noch n, eine weitere, ein weiterer, einen weiteren, ein weiteres, eine extra, zusätzlich,
+      zusätzliche, reinschreiben, reinnehmen, reinbringen, reinpacken, einfügen, einflechten, einstreuen,
+      unterzubringen, einzubauen, reinzunehmen, rein zu nehmen, pack, packe, extra, häng, hänge, anhängen,
+      dranhängen, setz, setze, eigene, eigenen, da fehlt noch, es fehlt noch, fehlt noch, steck, bring, noch dazu,
+      mit dazu, dazuschreiben, dazu schreiben, dazu nehmen, kommt dazu`,
+  drop: `lösch, lösche, löschen, löscht, streich, streiche, streichen, gestrichen, entfern, entferne, entfernen,
+      entfernt, weg, raus, heraus, rauswerfen, rausnehmen, rausschmeißen, rausstreichen, rauslassen, weglassen,
+      wegnehmen, wegmachen, wegstreichen, wegtun, schmeiß, schmeiße, schmeißen, wirf, werfen, hau, kick, kicken,
+      tilgen, tilge, verzichte auf, verzichten auf, ohne, kein, keine, keinen, keinem, keiner, keines, nicht mehr,
+      kann weg, muss weg, soll weg, muss raus, soll raus, kann raus, braucht es nicht, brauchts nicht,
+      braucht niemand, braucht keiner, braucht kein mensch, brauchen wir nicht, brauch ich nicht, brauche ich nicht,
+      darf da nicht, darf nicht, auf gar keinen fall, auf keinen fall, nicht drinstehen, nicht drin, nicht vorkommen,
+      nicht rein, überflüssig, überflüssige, unnötig, unnötige, fällt weg, wegfallen, fliegt raus, ausblenden,
+      einsparen, hat da nichts, nichts verloren, nichts zu suchen, lass weg, ^muss das, ^muss der, ^muss die,
+      ^müssen die`,
   change: `ändere, änder, ändern, geändert, verändere, verändern, ersetz, ersetze, ersetzen, austauschen, tausch aus, tausche aus, umschreiben, schreib um, schreibe um, schreib neu, neu schreiben, umgeschrieben, überarbeite, überarbeiten, korrigier, korrigiere, korrigieren, korrektur, verbesser, verbessere, verbessern, verbesserung, bearbeite, bearbeiten, anpassen, pass an, passe an, wechsel, wechsle, wechseln, umformulieren, umformulier, formulier, formuliere, formulieren, mach aus, mache aus, machen wir aus, nochmal neu, noch mal neu,
       nochmal, noch mal, noch einmal versuchen, versuch es nochmal, versuchs nochmal, probier es nochmal, probiers nochmal, anders, geht das besser, kriegst du das besser, richtig stellen, richtigstellen, berichtigen, berichtige, umbenennen, abändern, umändern, aufpolieren, polier, mach draus`,
   other: `ander, andere, anderer, anderes, anderen, anderem, ein anderes, ein anderer, eine andere, einen anderen, neu, neue, neuer, neues, neuen, neuem, was anderes, etwas anderes, was neues, was besseres, etwas besseres, ein besseres, eine bessere, einen besseren, bessere, besseren, besseres, ne andere, nen anderen, ne neue, nen neuen`,
@@ -100,14 +158,23 @@ export const german: Words = {
   end: `am ende, am schluss, ganz am ende, ganz am schluss, zum schluss, ganz zum schluss, zum abschluss, ans ende, ganz ans ende, an den schluss, aufhören, enden, endet, als letztes, hinten dran, hintendran, ganz hinten, nach hinten`,
   rather:
     'sondern, stattdessen, dafür, richtig ist, richtig wäre, vielmehr, ich meinte, in wirklichkeit, korrekt ist, korrekt wäre',
-  because: `weil, denn, da, es ist für, ist für, ist fürs, ist fürn, es ist ja, ist ja, damit wir, damit ich, damit er, damit sie, damit es, damit alle, damit die, damit man, damit das, damit jeder, damit der, sonst, wegen, wir wollen, wir sind, dann kann, dann können, so dass, sodass, diesmal so, dass man, das reicht, reicht doch, das ist für, wird für, du bist der, du bist die, sie sind der, sie sind die, du kannst das`,
+  because: `weil, denn, da, es ist für, ist für, ist fürs, ist fürn, es ist ja, ist ja, damit wir, damit ich, damit er,
+      damit sie, damit es, damit alle, damit die, damit man, damit das, damit jeder, damit der, sonst, wegen,
+      wir wollen, wir sind, dann kann, dann können, so dass, sodass, diesmal so, dass man, das reicht, wird für,
+      du bist der, du bist die, sie sind der, sie sind die, du kannst das, so sagt, so sagen, so hat, so haben,
+      so nennt, das sagt, das sagen, das reicht doch, das reicht völlig, das reicht schon`,
 
   more: 'mehr, stärker, deutlich, viel mehr',
   less: 'weniger, nicht so, nicht ganz so, nicht gar so, runter, nicht zu, nicht so viel, reduzier, reduzieren',
   too: 'zu, viel zu, ein bisschen zu, bisschen zu, etwas zu, allzu, zu viel, zu sehr, so viel, zu viele, einen tick zu, nen tick zu, ein tick zu, zu arg, zuviel, einer zu viel, eine zu viel',
   enough: 'genug',
 
-  good: `gut, gute, guter, gutes, sehr gut, schön, schöne, schöner, schönes, sehr schön, wunderschön, toll, super, perfekt, klasse, prima, großartig, liebe ich, ich liebe, lieb ich, gefällt, gefallen, mag ich, ich mag, mag es, mag das wort, mag das lied, mag den text, mag den refrain, mag die strophe, mag den titel, mag die bridge, mag die zeile, genau so, genau richtig, spitze, top, hammer, mega, wunderbar, herrlich, süß, geil, nice, cool, passt, passt gut, passt perfekt, gelungen, geweint, mitgesungen, haben mitgesungen, gerührt, gänsehaut, begeistert, zu tränen, lieblings, bestens, wahnsinn, rührend, stimmt so, traumhaft, klingt gut, passend, liebt es, lieben es, beste, bester, bestes`,
+  good: `gut, gute, guter, gutes, sehr gut, schön, schöne, schöner, schönes, sehr schön, wunderschön, toll, super,
+      perfekt, klasse, prima, großartig, liebe ich, ich liebe, lieb ich, gefällt, gefallen, mag ich, ich mag, mag es,
+      genau so, genau richtig, spitze, top, hammer, mega, wunderbar, herrlich, süß, geil, nice, cool, passt,
+      passt gut, passt perfekt, gelungen, geweint, mitgesungen, haben mitgesungen, gerührt, gänsehaut, begeistert,
+      zu tränen, lieblings, bestens, wahnsinn, rührend, stimmt so, traumhaft, klingt gut, passend, liebt es,
+      lieben es, beste, bester, bestes, mag das, mag den, mag die, mag dein, mögen das, mögen den, mögen die`,
   bad: `schlecht, schlechte, schlechter, mies, miese, furchtbar, furchtbare, schrecklich, schreckliche, schlimm, grauenhaft, grausam, blöd, blödes, blöde, blöder, doof, doofes, doofe, doofer, dumm, dumme, dummes, komisch, komisches, komische, komischer, seltsam, seltsames, seltsame, merkwürdig, schwach, schwaches, schwache, lala, so lala, meh, hasse, hass ich, passt nicht, passt nicht zu, passt nicht so, passt gar nicht, passt nicht ganz, passt überhaupt nicht, stimmt nicht, stimmt so nicht, stimmt gar nicht, stimmt net, holprig, holprige, holpert, stolpert, stolper ich, hakt, hinkt, gezwungen, unrund, falsch, falsche, falscher, falsches, null, ist null, sind wir nicht, sind wir irgendwie nicht, ist sie nicht, ist er nicht, bin ich nicht, das ist nicht, hört einfach auf, einfach auf, hört irgendwie, abrupt, versteh ich nicht, verstehe ich nicht, versteht keiner, versteht kein mensch, kapier ich nicht, kapiert keiner, ergibt keinen sinn, macht keinen sinn, peinlich, peinliche, quatsch, unsinn, mist, käse, murks, müll, schrott, kacke, scheiße, scheisse, nichtssagend, unpassend, unpassende, stört, stören, nervt, nerven, geht gar nicht, überzeugt mich nicht, überzeugt nicht, haut mich nicht um, haut mich nicht vom hocker, enttäuscht, enttäuschend, zieht alles runter, zieht runter, kann ich nicht leiden, nicht mein ding, nicht unser ding, nicht meins, sagt doch kein mensch, sagt kein mensch, so redet, so spricht, klischee, unsauber, krumm, schräg, fehler`,
 
   long: 'lang, lange, +länger, +längere, +längeres, ausführlich, +ausführlicher, +verlängern, +verlänger, +verlängere, +mehr text, +mehr inhalt, zieht sich, langatmig, dauert ewig, endlos, ellenlang',
@@ -138,14 +205,25 @@ export const german: Words = {
   choir: `chor, alle singen, alle zusammen, alle mitsingen, alle mitsingen können, zum mitsingen für alle, gruppe singt, mehrere stimmen, mehr stimmen, mehrstimmig, gospelchor, alle gemeinsam, im chor, männerchor, frauenchor, gemeinsam singen`,
   duet: 'duett, zu zweit, zwei stimmen, zweistimmig, zwei leute, abwechselnd, im wechsel, wir beide, beide singen, zusammen singen, er und sie, jeder eine strophe, wechselgesang, zweite stimme dazu, eine zweite stimme',
   bare: 'a cappella, a capella, acapella, a-cappella, acappella, ohne instrumente, nur stimmen, nur gesang, unbegleitet, keine instrumente, ohne musik, ohne begleitung',
-  whisper:
-    'flüstern, flüsternd, geflüstert, flüsterstimme, gehaucht, hauchen, hauchig, summen, gesummt, gesprochen, sprechgesang, halb gesprochen, gemurmelt, rauchig, rauchige, rauchige stimme',
+  whisper: `flüstern, flüsternd, geflüstert, flüsterstimme, gehaucht, hauchen, hauchig, summen, gesummt, gesprochen,
+      sprechgesang, halb gesprochen, gemurmelt`,
   voice: 'stimme, stimmen, gesang, sänger, gesungen, singt, vorgesungen',
-  instrument: `gitarre, gitarren, *gitarre, *gitarren, klampfe, e-gitarre, bass, klavier, klaviers, piano, flügel, keyboard, schlagzeug, schlagzeugs, trommel, trommeln, drums, percussion, streicher, streichern, streichinstrumente, geige, geigen, fiedel, violine, violinen, cello, celli, bratsche, kontrabass, ukulele, banjo, mandoline, harfe, flöte, flöten, *flöte, klarinette, oboe, fagott, trompete, trompeten, posaune, posaunen, tuba, horn, hörner, waldhorn, bläser, bläsern, blechbläser, blaskapelle, blasmusik, saxophon, saxofon, sax, mundharmonika, akkordeon, ziehharmonika, schifferklavier, quetschn, quetsche, orgel, kirchenorgel, synthesizer, synthie, synthies, synths, glocken, glöckchen, glockenspiel, xylophon, xylofon, dudelsack, dudelsäcke, tamburin, zither, hackbrett, alphorn, klatschen, händeklatschen, pfeifen, spieluhr, orchester, beat, beats, triangel, rassel, maultrommel, oud, bongos, cajon, kazoo, didgeridoo, sitar, cembalo, panflöte, becken, pauke, pauken, vibraphon, schellen`,
+  instrument: `gitarre, gitarren, *gitarre, *gitarren, klampfe, e-gitarre, bass, klavier, klaviers, piano, flügel, keyboard,
+      schlagzeug, schlagzeugs, trommel, trommeln, drums, percussion, streicher, streichern, streichinstrumente,
+      geige, geigen, fiedel, violine, violinen, cello, celli, bratsche, kontrabass, ukulele, banjo, mandoline, harfe,
+      flöte, flöten, *flöte, klarinette, oboe, fagott, trompete, trompeten, posaune, posaunen, tuba, horn, hörner,
+      waldhorn, bläser, bläsern, blechbläser, blaskapelle, blasmusik, saxophon, saxofon, sax, mundharmonika,
+      akkordeon, ziehharmonika, schifferklavier, quetschn, quetsche, orgel, kirchenorgel, synthesizer, synthie,
+      synthies, synths, glocken, glöckchen, glockenspiel, xylophon, xylofon, dudelsack, dudelsäcke, tamburin, zither,
+      hackbrett, alphorn, klatschen, händeklatschen, pfeifen, spieluhr, orchester, beat, beats, triangel, rassel,
+      maultrommel, oud, bongos, cajon, kazoo, didgeridoo, sitar, cembalo, panflöte, becken, pauke, pauken, vibraphon,
+      schellen, rauchig, rauchige stimme, raue stimme, rauchiger, falsett, jodeln, jodler, beatbox, gitarrensolo,
+      *solo`,
 
   person:
-    'er, sie, wir, ich, ihr, die beiden, man, hab, habe, hatte, haben, bin, alle, keiner, jeder, niemand, bei uns, mir, uns',
-  who: `der ist, die ist, das ist, der hat, die hat, der war, die war, der wird, die wird, der heißt, die heißt, der heist, die heist, der kommt, die kommt, der zieht, die zieht, der geht, die geht, der macht, die macht, der immer, die immer, der so, die so, der liebt, die liebt, der mag, die mag, der mir, die mir, der mich, die mich, der uns, die uns, der schnarcht, die schnarcht, der singt, die singt, der gern, die gern, der gerne, die gerne, der jeden, die jeden, das jeden, der nie, die nie, der seit, die seit, der nicht, die nicht, der jetzt, die jetzt, der bald, die bald, der heute, die heute, der morgen, die morgen`,
+    `er, sie, wir, ich, ihr, die beiden, man, hab, habe, hatte, haben, alle, keiner, jeder, niemand, bei uns, mir,
+      uns`,
+  who: 'welcher, welche, welches',
   whose: `mein, meine, meiner, meinen, meinem, meines, unser, unsere, unseren, unserem, unserer, unserm, unsern, unsre, sein, seine, seinen, seinem, seiner, ihr, ihre, ihren, ihrem, ihrer, dein, deine, deinen, deinem`,
   kin: `mutter, mama, mami, mutti, muttern, vater, papa, papi, vati, eltern, schwester, schwesterherz, bruder, bruderherz, oma, omi, großmutter, opa, opi, großvater, großeltern, oppa, omma, tochter, sohn, baby, kind, kinder, frau, mann, ehefrau, ehemann, partner, partnerin, verlobte, verlobter, tante, onkel, cousin, cousine, nichte, neffe, zwillinge, enkel, enkelin, enkelkinder, schwager, schwägerin, schwiegermutter, schwiegervater, schwiegereltern, schwiegersohn, schwiegertochter, stiefsohn, stieftochter, stiefvater, stiefmutter, patenkind, patentante, patenonkel, nachbar, nachbarin, nachbarn, chef, chefin, lehrer, lehrerin, trainer, trainerin, mitbewohner, mitbewohnerin, hund, hündin, hündchen, dackel, katze, kater, kätzchen, pferd, pony, hamster, hase, kaninchen, meerschweinchen, papagei, wellensittich, schildkröte, goldfisch, huhn, henne, hausmeister, erzieherin, erzieher, pfarrer, doktor, trauzeugin, trauzeuge, ex, geschwister, familie`,
   friend: `freund, freundin, freunde, freundinnen, bester freund, beste freundin, bester kumpel, besten freund, besten freundin, kumpel, kumpels, kollege, kollegin, kollegen, kolleginnen, kollegin`,
@@ -167,7 +245,16 @@ export const german: Words = {
     'wie lang ist, wie lang wird, wie lange ist, wie lange dauert, wie lange geht, wie viele minuten, wie heißt das lied, wie heißt der titel, welcher titel, welcher stil, welches tempo, wieviel minuten',
   askOther: `wetter, wie spät, wer bist du, bist du ein mensch, bist du echt, bist du ein roboter, bist du eine ki, was kostet, was kosten, wie viel kostet, wieviel kostet, kostet das, kostet es, hauptstadt, nachrichten, passwort, witz, wer singt das, urheberrecht, gema, rechte, wie alt bist du, dürfen wir das, darf ich das, darf man das, dürfen wir es, darf ich es, dürfen wir damit, darf ich damit, verkaufen, veröffentlichen, was kannst du, wie funktioniert, wo finde ich, wie kann ich, herunterladen, runterladen, download, kündigen, abo`,
   hurt: `ich bin traurig, ich bin so traurig, bin so traurig, mir geht es schlecht, mir gehts schlecht, mir geht es nicht gut, mir gehts nicht gut, mir gehts grad nicht gut, ich fühle mich schlecht, ich fühl mich schlecht, ich fühle mich allein, ich bin am ende, ich kann nicht mehr, ich bin einsam, schlimmer tag, schrecklicher tag, scheißtag, ich muss weinen, ich heule, ich muss heulen`,
-  ask: `ein lied, lied für, lied über, lied zum, lied zur, lied an, song für, song über, song zum, song zur, song an, nen song, n song, ein song, einen song, ne hymne, eine hymne, hymne für, hymne auf, hymne, schlaflied, wiegenlied, einen rap, ein rap, nen rap, rap für, rap über, eine ballade, ne ballade, ballade für, ballade über, ständchen, *lied für, *lied, *song, *hymne, disstrack, diss track, gedicht, dankeschön an, ein dankeschön, was über, was für, etwas über, etwas für, was zum, was zur, eins für, eins über, was lustiges über, was schönes über, was lustiges für, was schönes für, schreib was, schreib etwas, das ist für, das wäre für, es ist für, soll um, es geht um, lied von, lied`,
+  ask: `lied für, lied über, lied zum, lied zur, lied an, song für, song über, song zum, song zur, song an, hymne für,
+      hymne auf, schlaflied, wiegenlied, rap für, rap über, ballade für, ballade über, *lied für, was über, was für,
+      etwas über, etwas für, was zum, was zur, eins für, eins über, was lustiges über, was schönes über,
+      was lustiges für, was schönes für, schreib was, schreib etwas, das ist für, das wäre für, es ist für, soll um,
+      es geht um, lied von, *lied über, *lied an, *lied zum, *lied zur, *lied von, lied auf, lied fürn, song fürn,
+      lied fürs, song fürs, *song für, *song über, *song zum, *song fürn, *song an, *hymne für, *hymne fürn,
+      *hymne auf, *hymne über, hymne fürn, hymne über, ständchen für, ständchen zum, rap fürn, ballade an,
+      gedicht für, gedicht über, disstrack über, disstrack gegen, disstrack für, diss track über, text für,
+      text über, zeilen für, zeilen über, musik für, dankeschön an, ein dankeschön an, danke an, ein danke an,
+      geht um`,
   self: 'ich bin, ich heiße, ich heisse, mein name ist, wir sind, hier ist, hier schreibt, bin',
 
   themes: {
@@ -217,7 +304,7 @@ export const german: Words = {
   },
 
   numbers: {
-    1: 'erste, ersten, erster, erstes, erstem, 1., nummer eins, nummer 1, das erste',
+    1: 'erste, ersten, erster, erstes, erstem, 1., nummer eins, nummer 1',
     2: 'zweite, zweiten, zweiter, zweites, zweitem, 2., nummer zwei, nummer 2',
     3: 'dritte, dritten, dritter, drittes, drittem, 3., nummer drei, nummer 3',
     4: 'vierte*, 4.',

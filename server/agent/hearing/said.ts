@@ -46,6 +46,15 @@ const bare = (line: string) =>
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim()
 
+/** "I don’t like it": praise beside "not" is a judgement against it. */
+const isDenied = ({ sign, at, end }: Found, { signs, text }: Clause): boolean =>
+  sign === 'good' &&
+  signs.some(
+    (one) =>
+      (one.sign === 'not' || one.sign === 'less') &&
+      !text.slice(Math.min(end, one.end), Math.max(at, one.at)).includes(','),
+  )
+
 /** Tells whether words stand in the present title or lyric. */
 export const isSung = (
   words: string,
@@ -69,17 +78,39 @@ export class Said {
     readonly scene: Scene,
   ) {
     this.text = clause.text
-    this.signs = clause.signs
+    this.signs = clause.signs.map((one) => (isDenied(one, clause) ? { ...one, sign: 'bad' } : one))
     this.isQuestion = clause.isQuestion
     const quotes = [...clause.text.matchAll(/[\uE000-\uF8FF]/gu)].map(([mark]) => this.full(mark))
     const lines = new Set(sungLines(scene.lyrics).map(({ text }) => bare(text)))
     const isOld = (quote: string) =>
       lines.has(bare(quote)) || isSung(quote, { ...scene, title: '' })
     this.fresh = quotes.filter((quote) => !isOld(quote))
-    const old = quotes.filter(isOld).map((quote): Place => ({ quote, said: `“${quote}”` }))
+    const old = [...quotes.filter(isOld), ...this.namedWords()].map((quote): Place => ({
+      quote,
+      said: `“${quote}”`,
+    }))
     // in "the line “…”", "the line" names no place of its own
     const isPlace = ({ part, line }: Place) => part !== undefined || line !== undefined
     this.places = [...this.numbered().filter((one) => old.length === 0 || isPlace(one)), ...old]
+  }
+
+  /** Words of the song behind "the word", without quotes. */
+  private namedWords(): string[] {
+    return this.all('word').flatMap((word) => {
+      const { end } = word
+      const number = this.signs[this.signs.indexOf(word) - 1]
+      if (number?.sign === 'number' && Math.abs(number.value!) === 1)
+        return this.edgeWord(number.value!)
+      const next = /^\s+([\p{L}’'-]+)/u.exec(this.text.slice(end))?.[1]
+      const isWord = next && !this.signs.some(({ at }) => at > end && at < end + 3)
+      return isWord && isSung(next, this.scene) ? [next] : []
+    })
+  }
+
+  /** "The first word", "the very last word". */
+  private edgeWord(number: number): string[] {
+    const line = sungLines(this.scene.lyrics).at(number > 0 ? 0 : -1)?.text ?? ''
+    return line.match(/[\p{L}’'-]+/gu)?.slice(number > 0 ? 0 : -1, number > 0 ? 1 : undefined) ?? []
   }
 
   /** Tells a statement about people, such as "my brother wants to dance to it", from an order or a judgement. */
@@ -138,16 +169,29 @@ export class Said {
     return isOpen && final ? words.slice(0, final.at).trim() : words
   }
 
-  /** What shall be in the song: the longest piece of the text between the signs of an order. */
+  /** What shall be in the song: the first piece of the text between the signs of an order. */
   get content(): string {
-    const all = this.signs.filter(({ sign }) => ordering.has(sign))
+    const all = this.signs.filter(
+      ({ sign, isCount }) => ordering.has(sign) || (sign === 'number' && !isCount),
+    )
     const pieces = [...all, { at: this.text.length, end: this.text.length }].map(({ at }, index) =>
       this.withoutFiller(this.between(all[index - 1]?.end ?? 0, at)),
     )
-    return pieces.toSorted((a, b) => b.length - a.length)[0]!
+    return pieces.find((piece) => piece.length > 1) ?? ''
+  }
+
+  /** A title that stands in front of its verb: German "soll Hafen heißen". */
+  get givenTitle(): string {
+    const signs = this.all('title', 'call', 'to', 'want')
+    const pieces = signs.map(({ at }, index) => this.between(signs[index - 1]?.end ?? at, at))
+    return pieces.findLast(Boolean) ?? ''
   }
 
   private withoutFiller(text: string): string {
+    const isPronoun = this.signs.some(
+      (one) => (one.sign === 'it' || one.sign === 'person') && one.text === text,
+    )
+    if (isPronoun) return ''
     const found = framesIn(text, wordsOf[this.heard.language], 'filler')
     const start = Math.max(0, ...found.filter(({ at }) => at === 0).map(({ end }) => end))
     const end = Math.min(
@@ -168,6 +212,16 @@ export class Said {
       this.text,
     )
     return this.full(words.slice(about.end)).replace(/^[\s,:]+|[\s,.،，。!-]+$/gu, '')
+  }
+
+  /** "The first two lines", "the last three lines". */
+  private rangeBefore(target: Found): number[] {
+    const at = this.signs.indexOf(target)
+    const [edge, count] = [this.signs[at - 2], this.signs[at - 1]]
+    const isRange =
+      edge?.sign === 'number' && !edge.isCount && Math.abs(edge.value!) === 1 && count?.isCount
+    if (!isRange || count.at - edge.end > 1) return []
+    return Array.from({ length: count.value! }, (_, index) => edge.value! * (index + 1))
   }
 
   /**
@@ -200,7 +254,12 @@ export class Said {
     const parts = found.filter(
       ({ unit }) => unit !== 'line' && (unit !== 'ending' || found.length === 1),
     )
-    const lines = found.filter(({ unit }) => unit === 'line')
+    const lines = found
+      .filter(({ unit }) => unit === 'line')
+      .flatMap((one) => {
+        const range = this.rangeBefore(one.sign)
+        return range.length > 0 ? range.map((number) => Object.assign({}, one, { number })) : [one]
+      })
     const placeOf = ({ unit, number, sign }: (typeof found)[number]): Place => ({
       part: unit as SongPart,
       ...(number === undefined ? {} : { which: number }),

@@ -199,7 +199,8 @@ export interface Grammar {
 /**
  * Words by sign. Expressions are separated by commas; `*` stands for any letters before or after it, `+` marks a
  * comparative, `?` a word that counts only beside an order to change something, `~` one that is an article in front of
- * a noun, and `!` an Arabic expression that says something else with "the": "another idea" and "the other idea".
+ * a noun, `^` one that only counts at the beginning, and `!` an
+ * Arabic expression that says something else with "the": "another idea" and "the other idea".
  */
 export type Words = Record<Exclude<Sign, 'that'>, string> & {
   that?: string
@@ -229,6 +230,7 @@ export interface Found {
   isWeak?: true
   /** An article, unless it stands alone. */
   isArticle?: true
+  isFirst?: true
 }
 
 interface Token {
@@ -241,7 +243,7 @@ interface Token {
 /** One expression of a list. A word that ends in `*` stands for all that begin so. */
 interface Entry extends Pick<
   Found,
-  'sign' | 'theme' | 'value' | 'isMore' | 'isCount' | 'isWeak' | 'isArticle'
+  'sign' | 'theme' | 'value' | 'isMore' | 'isCount' | 'isWeak' | 'isArticle' | 'isFirst'
 > {
   words: string[]
   /** Counts only as it stands, not behind joined words such as "the". */
@@ -295,10 +297,11 @@ export const listOf = (list: string): string[] =>
     .map((one) => one.trim())
     .filter(Boolean)
 
-const marks: Record<string, Pick<Entry, 'isMore' | 'isWeak' | 'isArticle' | 'isBare'>> = {
+const marks: Record<string, Partial<Entry>> = {
   '+': { isMore: true },
   '?': { isWeak: true },
   '~': { isArticle: true },
+  '^': { isFirst: true },
   '!': { isBare: true },
 }
 
@@ -306,7 +309,7 @@ function entriesOf({ numbers, counts, frame, themes, ...signs }: Words): Entry[]
   const entries: Entry[] = []
   const add = (list: string, entry: Omit<Entry, 'words'>) => {
     for (const one of listOf(list)) {
-      const [, mark = '', text = ''] = /^([+?~!]?)(.*)$/.exec(one)!
+      const [, mark = '', text = ''] = /^([+?~^!]?)(.*)$/.exec(one)!
       const words = [...text.matchAll(piece)].map(([word]) => folded(word))
       entries.push({ ...entry, words, ...marks[mark] })
     }
@@ -430,7 +433,9 @@ export function signsIn(text: string, words: Words): Found[] {
     const value = Number(forms[0])
     return { sign: 'number', at, end, text: text.slice(at, end), value, isCount: true }
   })
-  const found = expressionsIn(text, words).filter(({ sign }) => !apart.has(sign))
+  const found = expressionsIn(text, words).filter(
+    ({ sign, isFirst, at }) => !apart.has(sign) && (!isFirst || at === 0),
+  )
   const isChange = found.some(({ sign }) => sign === 'change' || sign === 'swap')
   const signs = longest([...found.filter(({ isWeak }) => isChange || !isWeak), ...counts])
   return signs.filter((one) => !one.isArticle || !isBeforeNoun(one, signs, text))
