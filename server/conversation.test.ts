@@ -407,7 +407,9 @@ describe.each(['inspiration', 'style', 'lyrics'])('a song based on another song 
 })
 
 it('makes songs with the melody that the user chooses from sheet music', async () => {
-  await handlers.handleUserReply('I have sheet music for a song about my harbour. Just write it')
+  const url = 'https://store.qova.example/u/1/harbour.musicxml'
+  const file = { url, name: 'harbour.musicxml', type: 'file' as const }
+  await handlers.handleUserReply('A song about my harbour. Just write it', [file])
   const melody = show(() => useMelodyReference(() => draft().melody_reference_id!, isActive))
   await vi.waitFor(() => expect(melody.candidates.value).toHaveLength(2))
   const draftCard = showDraft()

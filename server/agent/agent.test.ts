@@ -457,7 +457,9 @@ describe('messages with songs, pictures, voices or small talk', () => {
       colours: ['blue' as const],
       taken: { month: 7, hour: 20 },
     }
-    const { prose, card } = say(continued['chat.creation.attachment_only_prompt'], { picture })
+    const { prose, card } = say(continued['chat.creation.attachment_only_prompt'], {
+      pictures: [picture],
+    })
     expect(prose).toMatch(/“Nora at the lake”.*blue.*evening in July/)
     expect(card).toBeUndefined()
     say('She taught me to swim')
@@ -482,10 +484,15 @@ describe('messages with songs, pictures, voices or small talk', () => {
     expect(memory().draft).toMatchObject({ voice_id: 1, voice_name: 'Kitchen, late' })
   })
 
-  it('prepares a melody if the user has sheet music, and links the draft to it', () => {
+  it('prepares a melody from a file of sheet music, and links the draft to it', () => {
+    const score = {
+      url: 'https://store.example/tune.musicxml',
+      name: 'tune.musicxml',
+      type: 'file' as const,
+    }
     const { draftOf, say } = conversation()
     draftOf('My sister moves to Lisbon')
-    const { melody, draft } = say('I have sheet music for it')
+    const { melody, draft } = say('I have sheet music for it', { attachments: [score] })
     expect(melody!.id).toBeTruthy()
     expect(draft!.melody_reference_id).toBe(melody!.id)
   })

@@ -18,7 +18,14 @@ import { textOf } from './sheet'
 import { singerIn, type SingerWish } from './singers'
 import { replyText } from './speak'
 import { storyIn } from './story'
-import { askAboutPicture, monthIn, pictureName, tellOfPicture, tellOfTune } from './talk/senses'
+import {
+  askAboutPicture,
+  monthIn,
+  pictureName,
+  tellOfPicture,
+  tellOfTune,
+  threeWays,
+} from './talk/senses'
 import { talkIn } from './talk/talk'
 import type {
   AgentMemory,
@@ -30,7 +37,6 @@ import type {
   NamedWords,
   Offer,
   Reference,
-  SeenPicture,
 } from './types'
 import { hasWishes, type Wishes, wishesOf } from './wishes'
 
@@ -41,9 +47,9 @@ export function startMemory(seed: string): AgentMemory {
 export function answerTurn(before: AgentMemory, turn: AgentTurn): AgentReply {
   const { memory, melody } = referenceIn(before, turn)
   const { card, questions = [], memory: after, ...said } = answer(memory, turn, !!melody)
-  const isShown = turn.picture && !isWordless(turn.text)
   const language = languageWithin(turn.text, after.idea?.language)
-  const prose = isShown ? `${tellOfPicture(turn.picture!, language)} ${said.prose}` : said.prose
+  const remarks = isWordless(turn.text) ? [] : remarksOn(turn, language)
+  const prose = [...remarks, said.prose].join(' ')
   return {
     memory: after,
     prose,
@@ -54,6 +60,12 @@ export function answerTurn(before: AgentMemory, turn: AgentTurn): AgentReply {
     ...(melody ? { melody } : {}),
   }
 }
+
+/** Says what each picture shows, and how the recording sounds. */
+const remarksOn = ({ pictures = [], tune }: AgentTurn, language: Language): string[] => [
+  ...pictures.map((picture) => tellOfPicture(picture, language)),
+  ...(tune ? [tellOfTune(tune, language)] : []),
+]
 
 function answer(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer {
   const { payload = {}, intent } = turn.ext ?? {}
@@ -101,15 +113,18 @@ function read(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   }
 
   if (isWordless(text)) {
-    if (turn.picture) return showInterest(memory, turn.picture, language)
+    if (turn.pictures?.length) return showInterest(memory, turn, language)
     if (turn.tune) {
-      const prose = tellOfTune(turn.tune, language)
-      if (idea && draft) return sameAgain(memory, draft, prose)
-      return offerPlans(memory, idea ?? listen('', language), prose)
+      const [prose] = remarksOn(turn, language)
+      if (idea && draft) return sameAgain(memory, draft, prose!)
+      return offerPlans(memory, idea ?? listen('', language), `${prose} ${threeWays(language)}`)
     }
   }
 
   const heard = hear(withMarkedNames(text, memory), language)
+  if (!hasMelody && hasSign(heard, 'sheet')) {
+    return askOn(memory, language, talkIn(language).sheetFirst)
+  }
   if (
     idea &&
     (draft || memory.offers.length > 0) &&
@@ -125,6 +140,21 @@ function read(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
   }
   if (idea && memory.offers.length > 0) return hearAnswer(memory, idea, text, heard)
   return begin(memory, text, language, heard, hasMelody)
+}
+
+/** Writes lyrics for a song that is ordered without a conversation. If the words hold no idea, they are the idea. */
+export function writeAtOnce(seed: string, text: string): AgentReply {
+  const language = languageWithin(text)
+  const idea = firstIdea(text, language)
+  const isEmpty = idea.facts.length + idea.about.length + namesOf(idea).length === 0
+  const {
+    card,
+    questions = [],
+    ...said
+  } = write(startMemory(seed), isEmpty ? { ...idea, about: [text.trim()] } : idea)
+  const { prose } = said
+  const draft = card?.tpl === 'lyrics_viewer' ? card : undefined
+  return { ...said, card, questions, draft, text: replyText({ prose, card, questions }) }
 }
 
 /** Puts offered names in quotes, because they may hold a comma: "One lamp, one piano". */
@@ -385,14 +415,17 @@ function withSinger(
 /** Files come without any text, or with a sentence that the app adds. */
 const isWordless = (text: string) => !text.trim() || isReadyMade(text, 'look')
 
-/** Describes a picture, and remembers it for a song. */
-function showInterest(memory: AgentMemory, picture: SeenPicture, language: Language): Answer {
-  const { named } = listen(pictureName(picture) ?? '', language)
-  const time = picture.taken ? [monthIn(language, picture.taken.month)] : []
+/** Describes pictures, and remembers their names and dates for a song. */
+function showInterest(memory: AgentMemory, turn: AgentTurn, language: Language): Answer {
+  const glimpses = turn.pictures!.map((picture): NamedWords => {
+    const { named } = listen(pictureName(picture) ?? '', language)
+    const time = picture.taken ? [monthIn(language, picture.taken.month)] : []
+    return { ...named, time: [...named.time, ...time] }
+  })
   const { askIdea } = talkIn(language)
   return {
-    memory: { ...memory, glimpsed: { ...named, time: [...named.time, ...time] } },
-    prose: `${tellOfPicture(picture, language)} ${askAboutPicture(language)}`,
+    memory: { ...memory, glimpsed: glimpses.reduce(bothNamed) },
+    prose: [...remarksOn(turn, language), askAboutPicture(language)].join(' '),
     questions: memory.draft ? [] : askIdea.answers,
   }
 }

@@ -2,8 +2,6 @@
 import { hashText } from '../random'
 import type { AgentMemory, AgentReply, AgentTurn, Reference } from './types'
 
-const sheetMusic =
-  /\bsheet music\b|\bscore\b(?! board)|\b(have|wrote|got) (the |a |some )?(melody|notes|tune)\b|\bmusicxml\b|乐谱|五线谱|简谱|谱子|\bnoten\b|نوتة/i
 const sheetFile = /\.(musicxml|mxl|xml|midi?|pdf)(\?|$)/i
 const OWN_LYRIC_LINES = 6
 
@@ -11,12 +9,10 @@ export function referenceIn(
   memory: AgentMemory,
   { text, attachments = [], quotedSong, coverType }: AgentTurn,
 ): { memory: AgentMemory; melody?: AgentReply['melody'] } {
-  const hasSheet =
-    sheetMusic.test(text) ||
-    attachments.some(
-      ({ url, name, audio_kind }) =>
-        sheetFile.test(url) || sheetFile.test(name) || audio_kind === 'score',
-    )
+  const hasSheet = attachments.some(
+    ({ url, name, audio_kind }) =>
+      sheetFile.test(url) || sheetFile.test(name) || audio_kind === 'score',
+  )
   if (hasSheet) {
     const id = `melody-${hashText(`${memory.seed} ${text} ${memory.versions?.length ?? 0}`)}`
     const title = memory.draft?.title ?? attachments[0]?.name ?? ''

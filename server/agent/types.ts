@@ -128,7 +128,7 @@ export interface Reference {
 
 /** Things that the server has seen and heard in the turn's files. */
 export interface Senses {
-  picture?: SeenPicture
+  pictures?: SeenPicture[]
   tune?: Tune
 }
 

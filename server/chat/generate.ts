@@ -1,6 +1,6 @@
 /** Turns a confirmed draft into a task, or into the preparation of its melody. */
 import type { ChatExtension, LyricsDraft, MelodyGeneration } from '@/utils/chat/types'
-import { answerTurn, startMemory } from '../agent'
+import { writeAtOnce } from '../agent'
 import { type OwnRefusal, Refusal } from '../answers'
 import { areaState } from '../areaState'
 import { globalConfig } from '../areas/config'
@@ -129,10 +129,7 @@ function quickDraft(session: Session, request: Fields): LyricsDraft {
   nameSession(session, request.text('title') || prompt || own.split('\n')[0]!)
   if (own) return confirmedDraft(request)
   if (!prompt) throw new Refusal(invalidInput, { http: 400 })
-  const heard = answerTurn(startMemory(session.id), { text: prompt })
-  const { memory, draft } = heard.draft
-    ? heard
-    : answerTurn(heard.memory, { text: 'Just write it' })
+  const { memory, draft } = writeAtOnce(session.id, prompt)
   session.memory = memory
   return draft ?? { title: prompt, lyrics: prompt }
 }

@@ -209,7 +209,9 @@ export const english: Words = {
     home: 'home, kitchen, mother, mum, mom, father, dad, grandma, grandmother, grandad, grandpa, gran, nan, family, childhood, soup, garden, recipe, parents, sister, brother, daughter, son, aunt, uncle',
   },
 
-  self: "i am, i'm, im, my name is, we are, we're, this is, it is from, it's from, we need a, average age",
+  self: "i am, i'm, im, my name is, we are, we're, it is from, it's from, we need a, average age",
+  sheet:
+    'i have sheet music, have the sheet music, have sheet music, got sheet music, i have the score, musicxml, i wrote the notes, i have the notes',
 
   numbers: {
     1: 'first, 1st, very first, opening, no 1, number one, number 1, #1',

@@ -220,8 +220,7 @@ export const german: Words = {
       schellen, rauchig, rauchige stimme, raue stimme, rauchiger, falsett, jodeln, jodler, beatbox, gitarrensolo,
       *solo`,
 
-  person:
-    `er, sie, wir, ich, ihr, die beiden, man, hab, habe, hatte, haben, alle, keiner, jeder, niemand, bei uns, mir,
+  person: `er, sie, wir, ich, ihr, die beiden, man, hab, habe, hatte, haben, alle, keiner, jeder, niemand, bei uns, mir,
       uns`,
   who: 'welcher, welche, welches',
   whose: `mein, meine, meiner, meinen, meinem, meines, unser, unsere, unseren, unserem, unserer, unserm, unsern, unsre, sein, seine, seinen, seinem, seiner, ihr, ihre, ihren, ihrem, ihrer, dein, deine, deinen, deinem`,
@@ -256,6 +255,8 @@ export const german: Words = {
       text über, zeilen für, zeilen über, musik für, dankeschön an, ein dankeschön an, danke an, ein danke an,
       geht um`,
   self: 'ich bin, ich heiße, ich heisse, mein name ist, wir sind, hier ist, hier schreibt, bin',
+  sheet:
+    'ich habe noten, hab noten, habe die noten, hab die noten, noten dazu, notenblatt, notenblätter, musicxml, partitur',
 
   themes: {
     petGone: 'eingeschläfert, regenbogenbrücke, tierarzt, einschläfern',

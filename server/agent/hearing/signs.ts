@@ -134,6 +134,8 @@ type Talk =
   | 'askOther'
   /** "I feel so sad today". */
   | 'hurt'
+  /** "I have sheet music". */
+  | 'sheet'
   /** "I am", before the writer's own name, age or job. */
   | 'self'
 

@@ -103,6 +103,7 @@ export const chineseTalk: Talk = {
   offSubject: '这个问题得问比我更聪明的人，我只懂歌。',
   goOn: (title) => `我们继续写《${title}》好吗？`,
   askSource: '好的。想改哪一首？在这里选一下，我就接着做你刚才说的。',
+  sheetFirst: '用“+”把文件加进来，我就来读谱。',
   melody: '太好了，旋律已经是你的了。我正在读谱，马上就有两段旋律可以听。',
   cover: (title, what) =>
     ({

@@ -144,6 +144,7 @@ export const englishTalk: Talk = {
   goOn: (title) => `Shall we go on with “${title}”?`,
   askSource:
     'Gladly. Which one shall I change? Choose it here, and I’ll go on with what you asked for.',
+  sheetFirst: 'Add the file with “+”, and I’ll read the notes.',
   melody:
     'Lovely, then the tune is yours already. I’m reading the notes; in a moment there are two melodies to listen to.',
   cover: (title, what) =>

@@ -118,6 +118,7 @@ export const germanTalk: Talk = {
   offSubject: 'Das weiß jemand anders besser, ich kenne mich nur mit Liedern aus.',
   goOn: (title) => `Machen wir mit „${title}“ weiter?`,
   askSource: 'Gern. Welches soll ich ändern? Wähle es hier aus, dann mache ich weiter.',
+  sheetFirst: 'Füg die Datei mit „+“ hinzu, dann lese ich die Noten.',
   melody:
     'Schön, dann ist die Melodie schon deine. Ich lese die Noten; gleich gibt es zwei Melodien zum Anhören.',
   cover: (title, what) =>

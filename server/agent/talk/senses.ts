@@ -14,6 +14,7 @@ interface SenseWords {
   taken(time: string, month: string): string
   askAbout: string
   tune(tune: Tune): string
+  threeWays: string
 }
 
 const words: Record<Language, SenseWords> = {
@@ -38,7 +39,8 @@ const words: Record<Language, SenseWords> = {
     tune: ({ seconds, notes, isLow, ends }) =>
       notes === 0
         ? `I’ve listened to all ${seconds} seconds, but couldn’t make out a tune; the song will lean on the recording as it is.`
-        : `I’ve listened: ${seconds} seconds, some ${notes} notes, rather ${isLow ? 'low' : 'high'}, and it ends ${{ higher: 'higher than it began', lower: 'lower than it began', home: 'where it began' }[ends]}. The song will lean on it; here are three ways to sing it.`,
+        : `I’ve listened: ${seconds} seconds, some ${notes} notes, rather ${isLow ? 'low' : 'high'}, and it ends ${{ higher: 'higher than it began', lower: 'lower than it began', home: 'where it began' }[ends]}. The song will lean on it.`,
+    threeWays: 'Here are three ways to sing it.',
   },
   zh: {
     colours: {
@@ -56,7 +58,8 @@ const words: Record<Language, SenseWords> = {
     tune: ({ seconds, notes, isLow, ends }) =>
       notes === 0
         ? `${seconds}秒我都听完了，没听出旋律；这首歌会照着录音本身来写。`
-        : `我听过了：${seconds}秒，大约${notes}个音，偏${isLow ? '低' : '高'}，${{ higher: '结尾比开头高', lower: '结尾比开头低', home: '最后回到了开头的音' }[ends]}。这首歌会照着它来写，下面是三种唱法。`,
+        : `我听过了：${seconds}秒，大约${notes}个音，偏${isLow ? '低' : '高'}，${{ higher: '结尾比开头高', lower: '结尾比开头低', home: '最后回到了开头的音' }[ends]}。这首歌会照着它来写。`,
+    threeWays: '下面是三种唱法。',
   },
   de: {
     colours: {
@@ -80,7 +83,8 @@ const words: Record<Language, SenseWords> = {
     tune: ({ seconds, notes, isLow, ends }) =>
       notes === 0
         ? `Ich habe alle ${seconds} Sekunden gehört, aber keine Melodie erkannt; das Lied richtet sich nach der Aufnahme, wie sie ist.`
-        : `Ich habe zugehört: ${seconds} Sekunden, etwa ${notes} Töne, eher ${isLow ? 'tief' : 'hoch'}, und am Ende ${{ higher: 'höher als am Anfang', lower: 'tiefer als am Anfang', home: 'wieder da, wo es anfing' }[ends]}. Das Lied richtet sich danach; hier sind drei Arten, es zu singen.`,
+        : `Ich habe zugehört: ${seconds} Sekunden, etwa ${notes} Töne, eher ${isLow ? 'tief' : 'hoch'}, und am Ende ${{ higher: 'höher als am Anfang', lower: 'tiefer als am Anfang', home: 'wieder da, wo es anfing' }[ends]}. Das Lied richtet sich danach.`,
+    threeWays: 'Hier sind drei Arten, es zu singen.',
   },
   ar: {
     colours: {
@@ -98,7 +102,8 @@ const words: Record<Language, SenseWords> = {
     tune: ({ seconds, notes, isLow, ends }) =>
       notes === 0
         ? `استمعتُ إلى الثواني كلّها (${seconds})، ولم أميّز لحنًا؛ ستستند الأغنية إلى التسجيل كما هو.`
-        : `استمعتُ: ${seconds} ثانية، ونحو ${notes} نغمة، والصوت ${isLow ? 'منخفض' : 'مرتفع'} قليلًا، وينتهي ${{ higher: 'أعلى ممّا بدأ', lower: 'أخفض ممّا بدأ', home: 'حيث بدأ' }[ends]}. ستستند الأغنية إليه، وهذه ثلاث طرق لغنائها.`,
+        : `استمعتُ: ${seconds} ثانية، ونحو ${notes} نغمة، والصوت ${isLow ? 'منخفض' : 'مرتفع'} قليلًا، وينتهي ${{ higher: 'أعلى ممّا بدأ', lower: 'أخفض ممّا بدأ', home: 'حيث بدأ' }[ends]}. ستستند الأغنية إليه.`,
+    threeWays: 'وهذه ثلاث طرق لغنائها.',
   },
 }
 
@@ -138,3 +143,6 @@ export function tellOfPicture(seen: SeenPicture, language: Language): string {
 export const askAboutPicture = (language: Language): string => words[language].askAbout
 
 export const tellOfTune = (tune: Tune, language: Language): string => words[language].tune(tune)
+
+/** Introduces three plans for a tune. */
+export const threeWays = (language: Language): string => words[language].threeWays

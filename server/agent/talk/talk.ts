@@ -67,6 +67,8 @@ export interface Talk {
   offSubject: string
   goOn(title: string): string
   askSource: string
+  /** Asks for the file of the sheet music that the user has. */
+  sheetFirst: string
   melody: string
   cover(title: string, what: 'lyrics' | 'style' | 'inspiration'): string
   wordsStay: string
