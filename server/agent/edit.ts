@@ -298,22 +298,28 @@ class Editor {
 }
 
 const LONG_LINE = 64
+const SHORT_LINE = 40
 /** Any others get a second verse. */
 const FACTS_IN_VERSE = 4
 
-/** Breaks a long sentence in the middle, if possible at a comma. */
+/** No line ends with "my" or "the". */
+const gap =
+  /(?<!(?:^|\s)(?:the|an?|my|our|her|his|of|to|in|with|d(?:er|ie|as|en|em|es)|(?:m|d|s)?ein(?:e[mnrs]?)?|(?:ihr|unser)(?:e[mnrs]?)?|von|mit|für|im|am|zum|zur)) (?!\p{Lu}|\d)/giu
+
+/** Breaks a long sentence near the middle, if possible at a pause. A short one only breaks there. */
 function linesOf(fact: string): string[] {
-  if (fact.length <= LONG_LINE) return [fact]
-  const breaks = [
-    ...fact.matchAll(/, | (?=(?:and|but|und|aber|who|that|because|weil|dass|و)\b)| /gu),
-  ]
+  if (fact.length <= SHORT_LINE) return [fact]
   const middle = fact.length / 2
-  const cost = (at: number, isPause: boolean) => Math.abs(at - middle) - (isPause ? 14 : 0)
-  const best = breaks.toSorted(
-    (a, b) => cost(a.index, a[0] === ', ') - cost(b.index, b[0] === ', '),
-  )[0]
-  if (!best) return [fact]
-  return [fact.slice(0, best.index), fact.slice(best.index + best[0].length)]
+  const best = (breaks: RegExp, least: number) =>
+    [...fact.matchAll(breaks)]
+      .map(({ index }) => index)
+      .filter((at) => Math.min(at, fact.length - at) > fact.length * least)
+      .toSorted((a, b) => Math.abs(a - middle) - Math.abs(b - middle))[0]
+  const at =
+    best(/(?<=,) /gu, 0.15) ??
+    best(/ (?=(?:and|but|und|aber|who|because|weil|dass|و)(?!\p{L}))/gu, 0.3) ??
+    (fact.length > LONG_LINE ? best(gap, 0.3) : undefined)
+  return at === undefined ? [fact] : [fact.slice(0, at), fact.slice(at + 1)].flatMap(linesOf)
 }
 
 /** Verses that repeat the user's own sentences, if possible with an end that isn't sung yet. */
@@ -322,16 +328,18 @@ export function versesOfFacts(
   { idea: { language, theme }, random }: Pick<EditContext, 'idea' | 'random'>,
   sung = '',
 ): string[][] {
-  const end = { en: ',', zh: '', de: ',', ar: '' }[language]
+  const [stop, pause] = language === 'en' || language === 'de' ? ['.', ','] : ['', '']
   const closings = byWeight(textsIn(language).closings, theme)
   const fresh = closings.filter(([first]) => !sung.includes(first!))
   const verses: string[][] = []
   for (let at = 0; at < facts.length; at += FACTS_IN_VERSE) {
-    const lines = facts
-      .slice(at, at + FACTS_IN_VERSE)
-      .flatMap((fact) => linesOf(fact.replace(/[,.，。،\s]+$/u, '').replaceAll("'", '’') + end))
+    const some = facts.slice(at, at + FACTS_IN_VERSE)
+    const lines = some.flatMap((fact, index) => {
+      const end = index < some.length - 1 ? stop : pause
+      return linesOf(capital(fact.replace(/[,.，。،\s]+$/u, '').replaceAll("'", '’')) + end)
+    })
     const closing = pick(random, fresh.length > 0 ? fresh : closings)
-    verses.push([capital(lines[0]!), ...lines.slice(1), ...closing])
+    verses.push([...lines, ...closing])
   }
   return verses
 }

@@ -237,12 +237,17 @@ const owner = ({ low, text }: Word) =>
 
 const possessive =
   /^(?:mein|unser|dein|euer|eure)(?:e|er|en|em|es|n|m|s)?$|^(?:unsre|unsern|unserm|meim|mei)$/
-const naming = /^(?:heißt|heisst|heist|hieß|hiess|namens|genannt|nennen|nenne|heiße|heisse)$/
+const naming = /^(?:heißt|heisst|heist|hieß|hiess|namens|genannt|nennen|nenne)$/
 
 const adverb =
   /^(?:übrigens|ja|auch|doch|jetzt|eigentlich|nämlich|halt|aber|nur|so|immer|noch|nicht|seit|wird|also|eben|einfach|wirklich)$/
 
-export function hearGerman(text: string): NamedWords {
+/** The writer's own name: "Ich bin Olena". */
+const ownName =
+  /(?<=\b(?:[Ii]ch (?:bin|heiße|heisse)(?: die| der)?|[Mm]ein Name ist|[Hh]ier (?:ist|schreibt)) )\p{Lu}\p{Ll}+/gu
+
+export function hearGerman(message: string): NamedWords {
+  const text = message.replace(ownName, '…')
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }
   const add = (kind: keyof NamedWords, word: string) => {
     const known = named[kind].findIndex((one) => folded(one) === folded(word))
@@ -254,19 +259,30 @@ export function hearGerman(text: string): NamedWords {
     const word = words[at]!
     const next = follows(at)
     const before = word.isNext ? words[at - 1] : undefined
+    const isMine = possessive.test(before?.low ?? '')
     const isOwn = [1, 2].some((back) => possessive.test(words[at - back]?.low ?? ''))
     const isNamed = (one: Word | undefined): one is Word =>
       !!one && (isFirstName(one) || (one.isCapital && !isKnownWord(one)))
     const title = titles[word.low]
-    if (title && isNamed(next) && !(isOwn && /^(?:frau|schwester)$/.test(word.low))) {
+    if (title && isNamed(next) && !(isMine && /^(?:frau|schwester)$/.test(word.low))) {
       add('who', `${title} ${capital(next.text)}`)
+      at++
+    } else if (/^(?:sv|tsv|fc|vfb|vfl|tus|hsg|fsv)$/.test(word.text) && next) {
+      const name = { tus: 'TuS', vfb: 'VfB', vfl: 'VfL' }[word.text] ?? word.text.toUpperCase()
+      add('who', `${name} ${capital(next.text)}`)
       at++
     } else if (clubs.test(word.text) && word.isCapital && next?.isCapital && !isKnownWord(next)) {
       const more = words.slice(at + 1).findIndex((one) => !one.isCapital || !one.isNext)
       const name = words.slice(at, more < 0 ? undefined : at + 1 + more)
-      add('who', name.map((one) => one.text).join(' '))
+      const article =
+        word.low === 'feuerwehr' ? 'die ' : /(?:club|chor|verein)$/.test(word.low) ? 'der ' : ''
+      add('who', article + name.map((one) => one.text).join(' '))
       at += name.length - 1
-    } else if (Object.hasOwn(kin, word.low) && isNamed(next)) continue
+    } else if (
+      Object.hasOwn(kin, word.low) &&
+      (isNamed(next) || Object.hasOwn(titles, follows(at)?.low ?? ''))
+    )
+      continue
     else if (
       Object.hasOwn(called, word.low) &&
       (!isOwn || word.low === 'mama' || word.low === 'papa')

@@ -8,7 +8,7 @@ import { hearEnglish } from './hearEnglish'
 import { isForeign, languageOf } from './language'
 import { byNameAlone } from './names'
 import { storyIn } from './story'
-import { signsIn, themesIn, type Words } from './hearing/signs'
+import { folded, signsIn, themesIn, type Words } from './hearing/signs'
 import { wordsOf } from './hearing/clauses'
 import type { Idea, Language, NamedWords, Occasion, Theme } from './types'
 
@@ -89,18 +89,38 @@ export function listen(
   return {
     language,
     told: text,
-    theme: themeOf(rest, language) ?? themeByWords(named, text),
+    theme: themeSaid(rest, said, language) ?? themeByWords(named, text),
     named,
     not,
     talk,
     about: about.filter((words) => !isPerson(words, named.who)),
-    facts: facts.slice(0, MOST_FACTS).map((fact) => byName(fact, named.who, language)),
+    facts: facts
+      .filter((fact) => !isDry(fact, language))
+      .slice(0, MOST_FACTS)
+      .map((fact) => byName(fact, named.who, language)),
   }
+}
+
+/** A name or a date, such as "her name is Mia" or "the party is on Friday": both come in without the sentence. */
+function isDry(fact: string, language: Language): boolean {
+  const signs = signsIn(fact, wordsOf[language])
+  const last = signs.at(-1)
+  const isDate = last?.sign === 'day' && last.end === fact.length
+  const isName = signs.some(({ sign }) => sign === 'named')
+  return /\p{Script=Latin}/u.test(fact) && fact.split(' ').length < 7 && (isDate || isName)
+}
+
+/** Thanks at the end of a message only count if it tells of nothing else. */
+function themeSaid(text: string, story: string, language: Language): Theme | undefined {
+  const theme = themeOf(text, language)
+  const told = theme === 'thanks' ? themeOf(story, language) : undefined
+  return told && occasions.has(told) ? told : theme
 }
 
 /** "My late wife Selma" is in the song by her name. */
 const isPerson = (words: string, who: readonly string[]) =>
-  words.split(' ').length < 5 && who.some((name) => words !== name && words.endsWith(name))
+  words.split(' ').length < 5 &&
+  who.some((name) => words !== name && folded(words).endsWith(folded(name)))
 
 /** "My friend Tom turns forty" is sung as "Tom turns forty". */
 function byName(fact: string, who: readonly string[], language: Language): string {

@@ -31,7 +31,7 @@ function kindOf(
   const has = (...wanted: Sign[]) => signs.some(({ sign }) => wanted.includes(sign as Sign))
   if (has('ask', 'newSong')) return 'ask'
   const isAboutSong = has('song', 'verse', 'rhyme') || framesIn(text, words, 'talk').length > 0
-  const isSelf = signs[0]?.sign === 'self' && text.length < 36 && themesIn(text, words).length === 0
+  const isSelf = signs[0]?.sign === 'self' && text.length < 42 && themesIn(text, words).length === 0
   const isThanks = has('thanks') && text.length < 16
   return isQuestion || isAboutSong || isSelf || isThanks || has(...talking) ? 'talk' : 'fact'
 }
@@ -45,7 +45,8 @@ function factBefore(text: string, signs: readonly Found[], words: Words): string
   const at = Math.min(...starts)
   const before = Number.isFinite(at) ? text.slice(0, at).trim() : ''
   const isFact =
-    signsIn(before, words).some(({ sign }) => sign === 'person') || words.grammar?.verb.test(before)
+    signsIn(before, words).some(({ sign }) => sign === 'person' || sign === 'whose') ||
+    words.grammar?.verb.test(before)
   return isFact && before.split(' ').length > 3 ? before : ''
 }
 
@@ -82,7 +83,8 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
   for (const { at, end, text } of jointsIn(sentence, words)) {
     if (at < from) continue
     add(at)
-    joint = /^\p{L}/u.test(text) ? ` ${text.trim()} ` : text
+    const isDouble = !sentence.slice(from, at).trim() // ", and"
+    joint = (isDouble ? joint.trimEnd() : '') + (/^\p{L}/u.test(text) ? ` ${text.trim()} ` : text)
     from = end
   }
   add(sentence.length)

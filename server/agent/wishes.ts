@@ -155,6 +155,8 @@ const place: Rule = (said, thread) => {
   }
   const isIn = said.has('belongs') && here.which !== undefined
   const about = said.subject || (isIn ? said.content : '')
+  if (about && said.has('add') && said.has('line') && here.line === undefined)
+    return [{ kind: 'add', part: 'verse', about }]
   if (about && here.part) {
     const isNew = said.has('add', 'other', 'more') && here.which === undefined
     return isNew
@@ -274,7 +276,7 @@ const everything: Rule = (said, { kept }) => {
   const isBad =
     said.has('bad') &&
     said.places.length === 0 &&
-    (!said.isStatement || said.has('it', 'song', 'whole'))
+    (!said.isStatement || said.has('it', 'song', 'whole', 'self'))
   const hasRhyme = said.has('rhyme')
   if (!(isAll && isDeed) && !isBad && !hasRhyme) return undefined
   return [{ kind: 'all', except: [...kept, ...said.places] }]
