@@ -16,24 +16,45 @@ const small: ReadonlySet<Found['sign']> = new Set(['person', 'it', 'whose', 'who
 
 const isHan = (text: string) => /\p{Script=Han}/u.test(text)
 
+const particles = /^[了的吧是在去把都也就还我你他她它们这那有和跟]$/u
+
+/** Joins the characters of a Chinese name, which the dictionary doesn't know: 林, 婧. */
+function joined(words: readonly Word[]): Word[] {
+  const result: Word[] = []
+  for (const word of words) {
+    const last = result.at(-1)
+    const isPiece = (one: Word | undefined): one is Word =>
+      one?.text.length === 1 && isHan(one.text)
+    const isNext = last?.end === word.at && isHan(last.text) && last.text.length < 3
+    if (isNext && isPiece(word)) {
+      last.text += word.text
+      last.end = word.end
+    } else result.push(word)
+  }
+  return result.filter(({ text }) => !isHan(text) || text.length > 1)
+}
+
 /** The words of a clause that can stand in a lyric, with their kind. */
 function wordsOf(said: Said, from = 0, to = said.text.length, isAny = false): Word[] {
   const segmenter = new Intl.Segmenter(said.scene.language, { granularity: 'word' })
-  return [...segmenter.segment(said.text)].flatMap(({ segment, index, isWordLike }): Word[] => {
-    const end = index + segment.length
-    const isQuote = /[\uE000-\uF8FF]/u.test(segment)
-    if (isQuote && index >= from && end <= to)
-      return [{ text: said.full(segment), at: index, end, kind: 'name' }]
-    if (!isWordLike || index < from || end > to) return []
-    if (isAny) return [{ text: segment, at: index, end, kind: 'word' }]
-    const sign = said.signs.find((one) => one.at < end && index < one.end)?.sign
-    const isCapital = /^\p{Lu}/u.test(segment)
-    if (sign === 'number' || sign === 'day' || sign === 'kin')
-      return [{ text: segment, at: index, end, kind: sign }]
-    if (sign && (!isCapital || (small.has(sign) && segment.length > 1))) return []
-    const isSmall = !isCapital && segment.length < (isHan(segment) ? 2 : 4)
-    return isSmall ? [] : [{ text: segment, at: index, end, kind: isCapital ? 'name' : 'word' }]
-  })
+  const words = [...segmenter.segment(said.text)].flatMap(
+    ({ segment, index, isWordLike }): Word[] => {
+      const end = index + segment.length
+      const isQuote = /[\uE000-\uF8FF]/u.test(segment)
+      if (isQuote && index >= from && end <= to)
+        return [{ text: said.full(segment), at: index, end, kind: 'name' }]
+      if (!isWordLike || index < from || end > to) return []
+      if (isAny) return [{ text: segment, at: index, end, kind: 'word' }]
+      const sign = said.signs.find((one) => one.at < end && index < one.end)?.sign
+      const isCapital = /^\p{Lu}/u.test(segment)
+      if (sign === 'number' || sign === 'day' || sign === 'kin')
+        return [{ text: segment, at: index, end, kind: sign }]
+      if (sign && (!isCapital || (small.has(sign) && segment.length > 1))) return []
+      const isSmall = !isCapital && (isHan(segment) ? particles.test(segment) : segment.length < 4)
+      return isSmall ? [] : [{ text: segment, at: index, end, kind: isCapital ? 'name' : 'word' }]
+    },
+  )
+  return isAny ? words : joined(words)
 }
 
 /** The longest run of words that stands in the song, beginning with one of the first words. */
@@ -60,7 +81,10 @@ function counterpart(said: Said, wrong: string, words: readonly Word[], isBehind
     ({ text }) => wrong.endsWith(text) || wrong.startsWith(text),
   )?.kind
   const ordered = isBehind ? words : words.toReversed()
-  const found = ordered.find((word) => word.kind === kind) ?? ordered[0]
+  const alike = ordered.filter((word) => word.kind === kind)
+  // 海里 for 河里
+  const found =
+    alike.find(({ text }) => isHan(text) && text.at(-1) === wrong.at(-1)) ?? alike[0] ?? ordered[0]
   if (!found) return undefined
   // "Whitley Bay"
   const at = words.indexOf(found)
@@ -79,7 +103,7 @@ function lastWords(said: Said): string | undefined {
 }
 
 /** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
-export function correctionIn(said: Said, next?: Said): Change[] | undefined {
+export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | undefined {
   if (said.signs[0]?.sign === 'because') return undefined
   for (const sign of said.all('not', 'instead')) {
     const behind = wordsOf(said, sign.end)
@@ -89,10 +113,13 @@ export function correctionIn(said: Said, next?: Said): Change[] | undefined {
     const [before, after] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
     const isBehind = before.length === 0 || said.all('rather', 'meant').some(({ at }) => at >= end)
     const isOpen = before.length === 0 && after.length === 0
-    const right =
-      isOpen && next && (next.isStatement || next.has('seems', 'rather', 'named', 'meant', 'to'))
+    const isInNext =
+      next && (next.isStatement || next.has('seems', 'rather', 'named', 'meant', 'to'))
+    const right = !isOpen
+      ? counterpart(said, wrong, isBehind ? after : before, isBehind)
+      : isInNext
         ? lastWords(next)
-        : counterpart(said, wrong, isBehind ? after : before, isBehind)
+        : last && counterpart(last, wrong, wordsOf(last), false)
     if (right && folded(right) !== folded(wrong))
       return [{ kind: 'exchange', from: wrong, to: right }]
   }

@@ -389,7 +389,7 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
     if (said.has('original', 'undo') && !said.has('title')) continue
     wishes.isGlad ||= said.has('good', 'thanks') && !said.has('bad', 'too')
     const changes =
-      correctionIn(said, all[at + 1]) ??
+      correctionIn(said, all[at - 1], all[at + 1]) ??
       rules.reduce<Change[] | undefined>(
         (found, rule) => found ?? rule(said, thread, all[at + 1]),
         undefined,

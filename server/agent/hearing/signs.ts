@@ -388,8 +388,18 @@ function expressionsIn(text: string, words: Words): Found[] {
   return found
 }
 
+const chinese = new Intl.Segmenter('zh', { granularity: 'word' })
+
+/** Positions of Chinese words of one character. Other characters are parts of words: "成" is none in "成都". */
+const singlesIn = (text: string): Set<number> =>
+  new Set(
+    [...chinese.segment(text)].flatMap(({ segment, index }) => (segment.length === 1 ? index : [])),
+  )
+
 function searched(text: string, { byWord, byLetter, byEnd, usual }: Index): Found[] {
   const tokens = tokensIn(text)
+  const isChinese = /\p{Script=Han}/u.test(text)
+  const singles = isChinese ? singlesIn(text) : undefined
   return tokens.flatMap((token, start) => {
     const entries = token.forms.flatMap((form) => [
       ...(byWord.get(form) ?? []),
@@ -409,6 +419,8 @@ function searched(text: string, { byWord, byLetter, byEnd, usual }: Index): Foun
         return next && (isBare ? next.forms[0] === word : isWord(next, word))
       })
       const { end } = tokens[start + expected.length - 1] ?? token
+      const isPartOfWord = end - token.at === 1 && singles && !singles.has(token.at)
+      if (isPartOfWord && !expected[0]!.endsWith('*')) return []
       return isThere ? [{ ...entry, at: token.at, end, text: text.slice(token.at, end) }] : []
     })
   })
