@@ -132,6 +132,7 @@ function split(sentence: string, words: Words): string[] {
     if (!/[\p{L}\p{N}\uE000-\uF8FF]/u.test(left) || !right) continue
     const before = signsIn(left, words)
     const after = signsIn(right, words)
+    const isQuote = marks.test(left)
     const isWhole = before.some(({ sign }) => deeds.has(sign) && sign !== 'instrument')
     const isChoice = before.some(({ sign }) => sign === 'number') && before.length > 1
     const isOpen =
@@ -148,7 +149,7 @@ function split(sentence: string, words: Words): string[] {
       /[,،，、–—-]/.test(joint.text) &&
       !isOpen &&
       early.some(({ sign, at }) => at < 4 && statements.has(sign))
-    if (((isWhole || isChoice) && hasDeed) || isReason) return [left, ...split(right, words)]
+    if (((isWhole || isChoice || isQuote) && hasDeed) || isReason) return [left, ...split(right, words)]
   }
   return [sentence]
 }

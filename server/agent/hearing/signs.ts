@@ -420,7 +420,7 @@ function searched(text: string, { byWord, byLetter, byEnd, usual }: Index): Foun
       })
       const { end } = tokens[start + expected.length - 1] ?? token
       const isPartOfWord = end - token.at === 1 && singles && !singles.has(token.at)
-      if (isPartOfWord && !expected[0]!.endsWith('*')) return []
+      if (isPartOfWord && !isBare) return []
       return isThere ? [{ ...entry, at: token.at, end, text: text.slice(token.at, end) }] : []
     })
   })
