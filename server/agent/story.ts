@@ -1,5 +1,6 @@
 /** Finds the sentences of a message that are worth singing. The song repeats them word for word. */
 import { jointsIn, tell, wordsOf } from './hearing/clauses'
+import { isQuality } from './hearing/moods'
 import { type Found, framesIn, type Sign, signsIn, themesIn, type Words } from './hearing/signs'
 import type { Language } from './types'
 
@@ -107,9 +108,34 @@ function personIn(subject: string, words: Words): string {
   return grammar && person ? grammar.subject(subject.slice(person.at), '') : subject
 }
 
+/** The subject in front of the word for a song: 恐龙 in 一个恐龙的歌. Wishes such as 有劲的歌 name none. */
+function subjectBefore({ text, signs }: Piece, ask: Found, words: Words): string | undefined {
+  const { genitive } = words
+  const before = text.slice(0, ask.at)
+  if (!genitive || !before.endsWith(genitive)) return undefined
+  const leads = [
+    ...framesIn(before, words, 'talk'),
+    ...signs.filter(({ sign }) => leading.has(sign)),
+  ]
+  const from = Math.max(0, ...leads.map(({ end }) => end).filter((end) => end < ask.at))
+  const subject = before.slice(from, -genitive.length).trim()
+  return signsIn(subject, words).some(({ sign }) => isQuality(sign)) ? '' : subject
+}
+
+const leading: ReadonlySet<Found['sign']> = new Set<Sign>([
+  'ask',
+  'newSong',
+  'about',
+  'want',
+  'add',
+])
+
 /** Reads "a rap for my little brother Leo, he loves dinosaurs": whom it is for, and the fact behind it. */
-function requestIn({ text, signs }: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
+function requestIn(piece: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
+  const { text, signs } = piece
   const ask = signs.findLast(({ sign }) => sign === 'ask' || sign === 'newSong')!
+  const inFront = subjectBefore(piece, ask, words)
+  if (inFront !== undefined) return { facts: [], about: [inFront].filter(Boolean) }
   const isAbout =
     signs.some(({ sign, at }) => sign === 'about' && at <= ask.end + 2) ||
     /about|über|关于|عن/i.test(ask.text)

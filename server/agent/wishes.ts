@@ -128,6 +128,8 @@ const place: Rule = (said, thread) => {
   if (!here || isNoun) return undefined
   if (said.has('swap') && first && second) return [{ kind: 'swap', places: [first, second] }]
   const words = newWords(said)
+  const isExchange = first?.quote !== undefined && second?.quote !== undefined && said.has('to')
+  if (isExchange) return [{ kind: 'exchange', from: first.quote!, to: second.quote! }]
   const isWord = here.quote !== undefined && !isWholeLine(here.quote, said.scene)
   if (isWord) {
     if (words) return [{ kind: 'exchange', from: here.quote!, to: words }]

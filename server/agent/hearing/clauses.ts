@@ -140,7 +140,9 @@ function split(sentence: string, words: Words): string[] {
     const early = after.filter(({ at }) => at < NEAR)
     const goesOn =
       early.length > 0 && after.some(({ sign }) => deeds.has(sign) && !degrees.has(sign))
-    const hasDeed = early.some(({ sign }) => deeds.has(sign)) || (goesOn && !isOpen)
+    const isSetting =
+      early.some(({ sign }) => contents.has(sign)) && after.some(({ sign }) => sign === 'to')
+    const hasDeed = early.some(({ sign }) => deeds.has(sign)) || isSetting || (goesOn && !isOpen)
     const isHalf =
       (before.some(({ sign }) => sign === 'swap') && !goesOn) ||
       (!isWhole && after.some(({ sign }) => sign === 'swap'))
@@ -149,7 +151,8 @@ function split(sentence: string, words: Words): string[] {
       /[,،，、–—-]/.test(joint.text) &&
       !isOpen &&
       early.some(({ sign, at }) => at < 4 && statements.has(sign))
-    if (((isWhole || isChoice || isQuote) && hasDeed) || isReason) return [left, ...split(right, words)]
+    if (((isWhole || isChoice || isQuote) && hasDeed) || isReason)
+      return [left, ...split(right, words)]
   }
   return [sentence]
 }
