@@ -420,7 +420,7 @@ function showInterest(memory: AgentMemory, turn: AgentTurn, language: Language):
   const glimpses = turn.pictures!.map((picture): NamedWords => {
     const { named } = listen(pictureName(picture) ?? '', language)
     const time = picture.taken ? [monthIn(language, picture.taken.month)] : []
-    return { ...named, time: [...named.time, ...time] }
+    return bothNamed(named, { who: [], place: [], time, thing: [] })
   })
   const { askIdea } = talkIn(language)
   return {

@@ -110,7 +110,7 @@ function personIn(subject: string, words: Words): string {
 
 /** The subject in front of the word for a song: 恐龙 in 一个恐龙的歌. Wishes such as 有劲的歌 name none. */
 function subjectBefore({ text, signs }: Piece, ask: Found, words: Words): string | undefined {
-  const { genitive } = words
+  const genitive = words.genitive?.word
   const before = text.slice(0, ask.at)
   if (!genitive || !before.endsWith(genitive)) return undefined
   const leads = [

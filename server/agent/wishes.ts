@@ -417,7 +417,7 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
       (said.has('only') && said.has('title')),
   )
   wishes.changes = distinct(wishes.changes).map((one) =>
-    one.kind === 'title' && isAlone ? { ...one, isAlone } : one,
+    one.kind === 'title' && isAlone ? Object.assign({}, one, { isAlone }) : one,
   )
   const isStory = !hasWishes(wishes) && !wishes.isGlad && wishes.unclear.length === 0
   const facts = wishes.told.filter(isSentence)

@@ -214,7 +214,7 @@ export type Words = Record<Exclude<Sign, 'that'>, string> & {
   /** Numbers that count only behind a target: "verse two". */
   counts: Record<number, string>
   /** Joins what a song is about to the word for a song behind it: 恐龙的歌. */
-  genitive?: string
+  genitive?: { word: string }
   grammar?: Grammar
 }
 
@@ -309,7 +309,7 @@ const marks: Record<string, Partial<Entry>> = {
   '!': { isBare: true },
 }
 
-function entriesOf({ numbers, counts, frame, themes, genitive: _, ...signs }: Words): Entry[] {
+function entriesOf({ numbers, counts, frame, themes, ...signs }: Words): Entry[] {
   const entries: Entry[] = []
   const add = (list: string, entry: Omit<Entry, 'words'>) => {
     for (const one of listOf(list)) {
