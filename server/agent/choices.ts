@@ -58,8 +58,14 @@ function withoutNames(clause: Clause, names: readonly string[]): Clause {
   return { ...clause, signs: clause.signs.filter((one) => !isInName(one)) }
 }
 
-const refuses = (said: Said) =>
-  said.has('not', 'except', 'bad', 'less', 'drop') && !said.has('rather', 'meant')
+/** "Not the second", but not "the second, without the drums". */
+function refuses(said: Said): boolean {
+  const at = Math.max(said.all('number')[0]?.at ?? 0, said.text.search(/[\uE000-\uF8FF]/u))
+  const isRefused =
+    said.has('not', 'except', 'bad') ||
+    said.all('less', 'drop').some((sign) => sign.at < at || !said.between(sign.end))
+  return isRefused && !said.has('rather', 'meant')
+}
 
 export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene: Scene): Choice {
   const { offers, titles, chosen } = memory
@@ -115,7 +121,7 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
       (said.has('bad', 'boring', 'cheesy', 'too') && !said.has('kin', 'person'))
     choice.isAny ||= isAny
     choice.wantsOthers ||= wantsOthers && !isAny
-    if (!isAny && !wantsOthers) choice.rest.clauses.push(clause)
+    if (!isAny && (!wantsOthers || said.has('about'))) choice.rest.clauses.push(clause)
   }
   return choice
 }

@@ -1,6 +1,6 @@
 /** Corrections: "Sunday, not Friday", "her name is Rosie", "replace rain with snow". */
 import type { Change } from './changes'
-import { isSung, type Said } from './hearing/said'
+import { isSung, type Said, type Scene } from './hearing/said'
 import { folded, type Found } from './hearing/signs'
 import { namesIn } from './listen'
 
@@ -50,7 +50,9 @@ function wordsOf(said: Said, from = 0, to = said.text.length, isAny = false): Wo
       if (sign === 'number' || sign === 'day' || sign === 'kin')
         return [{ text: segment, at: index, end, kind: sign }]
       if (sign && (!isCapital || (small.has(sign) && segment.length > 1))) return []
-      const isSmall = !isCapital && (isHan(segment) ? particles.test(segment) : segment.length < 4)
+      const shortest = /\p{Script=Arabic}/u.test(segment) ? 3 : 4
+      const isSmall =
+        !isCapital && (isHan(segment) ? particles.test(segment) : segment.length < shortest)
       return isSmall ? [] : [{ text: segment, at: index, end, kind: isCapital ? 'name' : 'word' }]
     },
   )
@@ -92,7 +94,7 @@ function counterpart(said: Said, wrong: string, words: readonly Word[], isBehind
   let [from, to] = [at, at]
   while (isName(words[from - 1]) && words[from]!.at - words[from - 1]!.end === 1) from--
   while (isName(words[to + 1]) && words[to + 1]!.at - words[to]!.end === 1) to++
-  return said.full(said.text.slice(words[from]!.at, words[to]!.end))
+  return bareName(said, said.full(said.text.slice(words[from]!.at, words[to]!.end)))
 }
 
 /** The last words of a clause that are no signs: "Porto" in "it’s Porto". */
@@ -102,16 +104,46 @@ function lastWords(said: Said): string | undefined {
   return starts.map((start, at) => said.between(start, ends[at])).findLast(Boolean)
 }
 
+/** A name without the small words that Arabic joins to it. */
+const bareName = (said: Said, word: string): string =>
+  /\p{Script=Arabic}/u.test(word)
+    ? (Object.values(namesIn(word, said.scene.language)).flat()[0] ?? word)
+    : word
+
+const isKin = (said: Said, words: string) =>
+  said.all('kin', 'friend').some(({ text }) => words.includes(text))
+
+export const isWholeLine = (quote: string, { lyrics }: Scene) =>
+  lyrics
+    .split('\n')
+    .some(
+      (line) =>
+        line.replace(/[\s.,;:!?…。，；：！？،؛؟–—-]+$/u, '').toLowerCase() === quote.toLowerCase(),
+    )
+
+/** A day that takes the place of the only one in the song: "the wedding was moved to Thursday". */
+export function newDayIn(said: Said): Change[] | undefined {
+  const days = said.all('day').map(({ text }) => text)
+  const [to] = days.map((day) => bareName(said, day)).filter((day) => !isSung(day, said.scene))
+  if (!to || days.length > 1 || !said.has('change', 'move', 'to', 'meant', 'rather'))
+    return undefined
+  const [from, other] = said.scene.times ?? []
+  return from && !other ? [{ kind: 'exchange', from, to }] : undefined
+}
+
 /** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
 export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | undefined {
   if (said.signs[0]?.sign === 'because') return undefined
   for (const sign of said.all('not', 'instead')) {
     const behind = wordsOf(said, sign.end)
     const wrong = sungRun(said, behind)
-    if (!wrong) continue
+    if (!wrong || isWholeLine(wrong, said.scene)) continue
     const end = behind.findLast(({ text }) => wrong.endsWith(text))!.end
     const [before, after] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
-    const isBehind = before.length === 0 || said.all('rather', 'meant').some(({ at }) => at >= end)
+    // "my mother isn't a nurse, she is a midwife"
+    const isSubject = before.every(({ kind }) => kind === 'kin') && !isKin(said, wrong)
+    const isRight = isSubject || said.all('rather', 'meant').some(({ at }) => at >= end)
+    const isBehind = before.length === 0 || (isRight && after.length > 0)
     const isOpen = before.length === 0 && after.length === 0
     const isInNext =
       next && (next.isStatement || next.has('seems', 'rather', 'named', 'meant', 'to'))

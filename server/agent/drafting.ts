@@ -5,7 +5,7 @@ import { type Change, isSound } from './changes'
 import { edited, type Lyric } from './edit'
 import { freshTitles, newOffers } from './offers'
 import { textOf } from './sheet'
-import { styleOf } from './sounds'
+import { styleOf, tempoOf } from './sounds'
 import { newSound, type Sound, styleFor, withSound } from './soundText'
 import { tellOf } from './talk/changes'
 import { talkIn } from './talk/talk'
@@ -74,6 +74,8 @@ const withoutReference: Partial<LyricsDraft> = {
   qova_song_id: undefined,
 }
 
+const isPace = ({ kind }: Change) => kind === 'faster' || kind === 'slower' || kind === 'tempo'
+
 /** Makes the changes one by one, and keeps those that made a difference. */
 function revise(
   memory: AgentMemory,
@@ -93,7 +95,11 @@ function revise(
   for (const change of changes) {
     const before = JSON.stringify([lyric, sound])
     if (isSound(change)) {
+      const tempo = tempoOf(sound.styles ?? '')
       sound = withSound(sound, change, language)
+      // "faster, as a waltz" is faster than before
+      if (change.kind === 'style' && tempo && changes.some(isPace))
+        sound = withSound(sound, { kind: 'tempo', tempo }, language)
       if (change.kind === 'voice') {
         const text = withMarks(lyric.text, change.voice, language)
         lyric = { title: lyric.title, text }

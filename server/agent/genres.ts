@@ -11,7 +11,7 @@ const own: Record<StyleName, string> = {
   city: 'city pop, city-pop, 城市流行, سيتي بوب',
   house: 'house music, deep house, a house track, house beat, 浩室, هاوس',
   lofi: 'lo-fi, lofi, lo fi, 低保真, لو-فاي, لوفاي',
-  oud: '乌德琴, طرب, مقام',
+  oud: '乌德琴, طرب, مقام, مقامات',
   rock: 'rock, rock song, rocky, rockig, rockiger, rockiges, rockige, rocksong, rocknummer, deutschrock, 摇滚, روك',
   ambient: 'ambient, 氛围音乐, أمبينت',
   ballad: 'ballad, ballade, power ballad, 抒情歌, 抒情, 慢歌, بالاد',
@@ -28,26 +28,28 @@ const near: Record<StyleName, string> = {
     'new wave, synth pop, synthpop, 80s, 80’s, eighties, 1980s, 80er, achtziger, 80er-jahre, neue deutsche welle, ndw, retro, 八十年代, 80年代, 八零年代, 复古, 老歌, الثمانينات, التمانينات, ثمانينات, ريترو',
   city: 'r&b, rnb, soul, funk, funky, jazz, jazzy, jazzig, jazziges, jazzige, jazziger, swing, swingig, swingiges, big band, blues, bluesy, motown, disco, 70s, seventies, 70er, k-pop, kpop, j-pop, 爵士, 放克, 灵魂乐, 蓝调, 迪斯科, 韩流, جاز, سول, بلوز, ديسكو, كي بوب',
   house:
-    'hyperpop, edm, techno, trance, electronic, electro, elektro, elektronisch, elektronisches, elektronische, elektronischer, elektromusik, après-ski, après ski, apres ski, schlagermäßig, schlagerhaft, hüttengaudi, malle, mallorcahit, discofox, goa, hardstyle, dance music, dance, club, eurodance, schlager, ballermann, party song, partyhit, drum and bass, dnb, dubstep, garage, 电子, 电子音乐, 电音, 舞曲, 广场舞, 神曲, تكنو, إلكتروني, إلكترونية, رقص, مهرجانات, دبكة, شعبي',
-  lofi: 'rap, rap song, hip hop, hip-hop, hiphop, rappig, rapsong, straßenrap, gangsterrap, trap, drill, grime, boom bap, cloud rap, deutschrap, 说唱, 嘻哈, 饶舌, راب, هيب هوب, تراب',
-  oud: 'arabic, oriental, khaleeji, خليجي, شرقي, عراقي, أندلسي, موشح, نشيد',
+    'hyperpop, edm, techno, trance, electronic, electro, elektro, elektronisch, elektronisches, elektronische, elektronischer, elektromusik, après-ski, après ski, apres ski, schlagermäßig, schlagerhaft, hüttengaudi, malle, mallorcahit, discofox, goa, hardstyle, dance music, dance, club, eurodance, schlager, ballermann, party song, partyhit, drum and bass, dnb, dubstep, garage, 电子, 电子音乐, 电音, 舞曲, 广场舞, 神曲, تكنو, إلكتروني, إلكترونية, راقص, راقصة, مهرجان, مهرجانات, دي جي',
+  lofi: 'rap, rap song, hip hop, hip-hop, hiphop, rappig, rapsong, straßenrap, gangsterrap, trap, drill, grime, boom bap, cloud rap, deutschrap, 说唱, 嘻哈, 饶舌, راب, هيب هوب, تراب, دريل',
+  oud: 'arabic, oriental, khaleeji, خليجي, شرقي, عربي, عراقي, يمني, مغربي, أندلسي, موشح, نشيد, أنشودة, شيلة, شيلات, سامري, دبكة, زفة, دلعونا, عتابا, ميجانا, موال, قدود, فلكلور, فلكلوري, تراثي, شعبي, طربي, زمن جميل, الزمن الجميل',
   rock: 'punk, punk rock, punkig, punkiges, punkiger, metal, heavy metal, hard rock, grunge, emo, pop punk, ska, hardrock, 朋克, 金属, 重金属, بانك, ميتال',
   ambient:
-    'new age, meditation, drone, classical, klassisch, klassisches, klassische, klassischer, klassik, 古典, 轻音乐, كلاسيكي, كلاسيكية',
+    'new age, meditation, drone, classical, klassisch, klassisches, klassische, klassischer, klassik, 古典, 轻音乐, كلاسيك, كلاسيكي, موسيقى هادئة',
   ballad: 'musical, gospel, opera, oper, broadway, 音乐剧, 歌剧, أوبرا',
   indie:
     'pop, pop song, popsong, poppig, poppiges, poppiger, deutschpop, britpop, alternative, shoegaze, 流行, 流行歌, بوب',
-  folk: 'country, country and western, americana, bluegrass, sea shanty, shanty, volksmusik, volkslied, volkstümlich, volkstümliches, volkstümliche, echte instrumente, akustische instrumente, akustische, akustisches, akustischer, unplugged, handgemacht, handgemachte, lagerfeuer, lagerfeuermusik, lagerfeuerlied, kinderlied, schlaflied, irisch, irisches, keltisch, mittelalter, mittelalterlich, mittelalterliches, irish, celtic, singer-songwriter, singer songwriter, acoustic, akustisch, liedermacher, seemannslied, wanderlied, 乡村, 中国风, 古风, 戏曲, 山歌, 儿歌, كانتري, شعبي قديم, تراثي',
+  folk: 'country, country and western, americana, bluegrass, sea shanty, shanty, volksmusik, volkslied, volkstümlich, volkstümliches, volkstümliche, echte instrumente, akustische instrumente, akustische, akustisches, akustischer, unplugged, handgemacht, handgemachte, lagerfeuer, lagerfeuermusik, lagerfeuerlied, kinderlied, schlaflied, irisch, irisches, keltisch, mittelalter, mittelalterlich, mittelalterliches, irish, celtic, singer-songwriter, singer songwriter, acoustic, akustisch, liedermacher, seemannslied, wanderlied, 乡村, 中国风, 古风, 戏曲, 山歌, 儿歌, كانتري',
 }
 
 export interface Genre {
+  /** Where the name stands in the text. */
+  at: number
   style: StyleName
   /** The name in the user's own words. */
   said: string
   isNear?: true
 }
 
-interface Name extends Omit<Genre, 'said'> {
+interface Name extends Omit<Genre, 'said' | 'at'> {
   name: string
 }
 
@@ -61,6 +63,16 @@ const names: readonly Name[] = [...namesIn(own), ...namesIn(near, true)].toSorte
 )
 
 const edge = /[\p{Script=Latin}\d]/u
+/** What Arabic joins to a noun. "Mabrouk" holds no rock. */
+const joinedBefore = /(?<!\p{L})(?:[وف]?[بلكع]?(?:ال)?|لل|هال)$/u
+const joinedBehind = /^(?:ي|يه|ات)?(?!\p{L})/u
+
+/** Tells whether a name is only a part of a longer word. */
+function isPart(name: string, before: string, behind: string): boolean {
+  if (/\p{Script=Arabic}/u.test(name))
+    return !joinedBefore.test(before) || !joinedBehind.test(behind)
+  return edge.test(name) && (edge.test(before.at(-1) ?? '') || edge.test(behind[0] ?? ''))
+}
 
 /** The first style that a text names. */
 export function genreIn(text: string): Genre | undefined {
@@ -68,10 +80,8 @@ export function genreIn(text: string): Genre | undefined {
   for (const { name, ...genre } of names) {
     const at = plain.indexOf(name)
     if (at < 0) continue
-    const isPart =
-      edge.test(name) &&
-      (edge.test(plain[at - 1] ?? '') || edge.test(plain[at + name.length] ?? ''))
-    if (!isPart) return { ...genre, said: name }
+    if (!isPart(name, plain.slice(0, at), plain.slice(at + name.length)))
+      return { ...genre, at, said: name }
   }
   return undefined
 }

@@ -9,12 +9,13 @@ import { Said, type Scene } from './hearing/said'
 import { type Found, type Sign, signsIn } from './hearing/signs'
 import { bothNamed, changed, withMore } from './ideas'
 import { languageWithin } from './language'
+import { literal } from './lyrics/forbidden'
 import { listen, tellsSomething, themeOf } from './listen'
 import { offerOf } from './offers'
 import { askOn, offerOthers, offerPlans, offerTitles } from './planning'
 import { isReadyMade } from './readyMade'
 import { referenceIn } from './references'
-import { textOf } from './sheet'
+import { sungLines, textOf } from './sheet'
 import { singerIn, type SingerWish } from './singers'
 import { replyText } from './speak'
 import { storyIn } from './story'
@@ -90,6 +91,7 @@ const sceneOf = ({ idea, draft, titles }: AgentMemory, language: Language): Scen
   lyrics: textOf(draft?.lyrics),
   title: draft?.title ?? '',
   names: idea?.named.who ?? [],
+  times: idea?.named.time ?? [],
   titles,
 })
 
@@ -157,21 +159,18 @@ export function writeAtOnce(seed: string, text: string): AgentReply {
   return { ...said, card, questions, draft, text: replyText({ prose, card, questions }) }
 }
 
-/** Puts offered names in quotes, because they may hold a comma: "One lamp, one piano". */
-const withMarkedNames = (text: string, { offers, draft }: AgentMemory): string =>
-  draft
-    ? text
-    : offers
-        .map(({ plan }) => plan.name!)
-        .filter((name) => /[,，، ]/.test(name))
-        .reduce((marked, name) => {
-          const at = marked.toLowerCase().indexOf(name.toLowerCase())
-          const isQuoted = /["“„«「《]$/u.test(marked.slice(0, at))
-          const end = at + name.length
-          return at < 0 || isQuoted
-            ? marked
-            : `${marked.slice(0, at)}“${marked.slice(at, end)}”${marked.slice(end)}`
-        }, text)
+/** Puts offered names and lines of the song in quotes, because they may hold a comma: "One lamp, one piano". */
+function withMarkedNames(text: string, { offers, draft }: AgentMemory): string {
+  const known = draft
+    ? sungLines(textOf(draft.lyrics)).map((line) => line.text.replace(/[^\p{L}\p{M}\p{N}]+$/u, ''))
+    : offers.map(({ plan }) => plan.name!)
+  return known
+    .filter((name) => (draft ? /\p{Script=Han}{5}| .* /u : /[,，، ]/).test(name))
+    .reduce((marked, name) => {
+      const typed = new RegExp(`(?<!["“„«「《\\p{L}])${literal(name)}(?!\\p{L})`, 'iu')
+      return marked.replace(typed, '“$&”')
+    }, text)
+}
 
 /** Tells a new subject from a wish for the present song, such as "write a song that rhymes". */
 const tellsOfAnother = ({ clauses, language }: Heard) =>

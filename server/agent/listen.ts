@@ -93,11 +93,11 @@ export function listen(
     named,
     not,
     talk,
-    about: about.filter((words) => !isPerson(words, named.who)),
+    about: about.filter((words) => !isPerson(words, named.who, language)),
     facts: facts
       .filter((fact) => !isDry(fact, language))
       .slice(0, MOST_FACTS)
-      .map((fact) => byName(fact, named.who, language)),
+      .map((fact) => byName(withoutNames(fact, named.who, language), named.who, language)),
   }
 }
 
@@ -118,9 +118,24 @@ function themeSaid(text: string, story: string, language: Language): Theme | und
 }
 
 /** "My late wife Selma" is in the song by her name. */
-const isPerson = (words: string, who: readonly string[]) =>
+const isPerson = (words: string, who: readonly string[], language: Language) =>
   words.split(' ').length < 5 &&
-  who.some((name) => words !== name && folded(words).endsWith(folded(name)))
+  who.some(
+    (name) =>
+      words !== name &&
+      folded(words).endsWith(folded(name)) &&
+      signsIn(name, wordsOf[language]).length === 0,
+  )
+
+/** Leaves out "…, their names are Lian and Laith", because the names are sung in other lines. */
+function withoutNames(fact: string, who: readonly string[], language: Language): string {
+  const named = signsIn(fact, wordsOf[language]).findLast(({ sign }) => sign === 'named')
+  const names = named ? fact.slice(named.end) : ''
+  const left = who.reduce((rest, name) => rest.replace(name, ''), names)
+  const isLast = names !== '' && left.replace(/[\s,،.و]|and|und|和/g, '') === ''
+  const before = fact.slice(0, named?.at).trim()
+  return isLast && before.split(' ').length > 4 ? before : fact
+}
 
 /** "My friend Tom turns forty" is sung as "Tom turns forty". */
 function byName(fact: string, who: readonly string[], language: Language): string {

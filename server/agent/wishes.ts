@@ -1,7 +1,15 @@
 /** Reads what a message asks to change in a song. `hearing/` explains its words, in any language. */
-import type { Change, Place } from './changes'
-import { correctionIn, nameIn, people, replacementIn, wordNamedIn } from './corrections'
-import { genreIn } from './genres'
+import { type Change, isSound, type Place } from './changes'
+import {
+  correctionIn,
+  isWholeLine,
+  nameIn,
+  newDayIn,
+  people,
+  replacementIn,
+  wordNamedIn,
+} from './corrections'
+import { type Genre, genreIn } from './genres'
 import { hear, type Heard, wordsOf } from './hearing/clauses'
 import { moodOf, wantedQualities } from './hearing/moods'
 import { isSung, Said, type Scene } from './hearing/said'
@@ -46,6 +54,14 @@ const title: Rule = (said, { isOnTitle }) => {
     (one) => one !== said.scene.title && folded(said.full(said.text)).includes(folded(one)),
   )
   if (known && said.has('title', 'rather', 'undo', 'good')) return [{ kind: 'title', title: known }]
+  // "the second title was better"
+  const [number] = said.all('number')
+  const offered = said.scene.titles.slice(-4)
+  const nth = number && said.has('title') && said.has('undo', 'good') && !said.has('bad')
+  const preferred = nth
+    ? offered.at(number.value! > 0 ? number.value! - 1 : number.value!)
+    : undefined
+  if (preferred) return [{ kind: 'title', title: preferred }]
   if (isOnTitle && said.has('want', 'only', 'to', 'it') && !said.has('title', 'call', ...orders)) {
     const lead = said.all('want', 'only', 'to', 'it').at(-1)!
     const words = said.fresh[0] ?? said.wordsBehind(lead)
@@ -74,7 +90,7 @@ const title: Rule = (said, { isOnTitle }) => {
     'long',
     'more',
   )
-  if (isAsked) return [{ kind: 'title' }]
+  if (isAsked || (sign.sign === 'call' && !behind)) return [{ kind: 'title' }]
   return behind && !said.has('good', 'keep', 'seems')
     ? [{ kind: 'title', title: behind }]
     : undefined
@@ -86,9 +102,10 @@ function newWords(said: Said): string | undefined {
   if (quote) return quote
   const target = said.all('line', 'verse', 'chorus', 'bridge', 'ending', 'number').at(-1)
   const leads = said.has('word') ? said.all('to', 'call', 'want') : said.all('to', 'call')
-  const lead = leads.find(({ at }) => target && at >= target.end)
-  const isPlain = said.has('line', 'word') && !said.has('rhyme')
-  if (lead && isPlain) return said.wordsBehind(lead) || undefined
+  const end = said.quoteEnd ?? target?.end
+  const lead = leads.find(({ at }) => end !== undefined && at >= end)
+  const isLine = said.has('line', 'word') || said.quoteEnd !== undefined
+  if (lead && isLine && !said.has('rhyme')) return said.wordsBehind(lead) || undefined
   // "add the line …"
   const line = said.all('line').at(-1)
   const isOpen = line && said.has('add') && said.signs.at(-1) === line
@@ -126,7 +143,9 @@ const place: Rule = (said, thread) => {
   const isNoun =
     said.has('belongs', 'forgot') && here?.which === undefined && said.fresh.length === 0
   if (!here || isNoun) return undefined
-  if (said.has('swap') && first && second) return [{ kind: 'swap', places: [first, second] }]
+  // "change verse one with verse two"
+  const isSwap = said.has('swap') || (said.has('change') && said.has('to') && !newWords(said))
+  if (isSwap && first && second) return [{ kind: 'swap', places: [first, second] }]
   const words = newWords(said)
   const isExchange = first?.quote !== undefined && second?.quote !== undefined && said.has('to')
   if (isExchange) return [{ kind: 'exchange', from: first.quote!, to: second.quote! }]
@@ -187,14 +206,6 @@ const place: Rule = (said, thread) => {
   return isLine ? [{ kind: 'line', place: here }] : [{ kind: 'another', place: here }]
 }
 
-const isWholeLine = (quote: string, { lyrics }: Scene) =>
-  lyrics
-    .split('\n')
-    .some(
-      (line) =>
-        line.replace(/[\s.,;:!?…。，；：！？،؛؟–—-]+$/u, '').toLowerCase() === quote.toLowerCase(),
-    )
-
 /** Instruments, styles, voices and tempo. */
 const sound: Rule = (said) => {
   const changes: Change[] = []
@@ -214,13 +225,17 @@ const sound: Rule = (said) => {
   else changes.push(...played.map((one): Change => ({ kind: 'instrument', name: one.text })))
   changes.push(...gone.map((one): Change => ({ kind: 'silent', name: one.text })))
   const genre = played.length > 0 && !said.has('song') ? undefined : genreIn(said.full(said.text))
-  if (genre && said.has('not', 'less', 'drop', 'bad'))
+  if (genre && isRefused(genre, said))
     changes.push({ kind: 'notStyle', style: genre.style, said: genre.said })
-  else if (genre) changes.push({ kind: 'style', ...genre })
+  else if (genre) {
+    const { at: _, ...style } = genre
+    changes.push({ kind: 'style', ...style })
+  }
   const bare = said.find('bare')
   if (bare) changes.push({ kind: 'only', names: [bare.text] })
-  const singer = said.find('man', 'woman', 'child', 'choir', 'duet', 'whisper')
-  if (singer && !said.has('not')) {
+  const singers = said.all('man', 'woman', 'child', 'choir', 'duet', 'whisper')
+  const singer = singers.find((one) => !isGone(one, said))
+  if (singer) {
     const voice = {
       ...{
         man: 'man',
@@ -243,6 +258,13 @@ const takes: ReadonlySet<Found['sign']> = new Set<Sign>([
 const gives: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['add', 'want', 'more', 'only', 'belongs', 'to', 'rather', 'other'] as const),
 ])
+
+/** "No rap", "rap is awful", but not "rap, without swearing". */
+const isRefused = (genre: Genre, said: Said): boolean =>
+  said.all('not', 'less', 'drop', 'bad').some(({ at, end }) => {
+    const behind = said.between(end)
+    return at < genre.at || (at > genre.at && (!behind || said.find('it')?.text === behind))
+  })
 
 /** Tells whether the nearest order in front of an instrument, or else behind it, takes it away. */
 function isGone(instrument: Found, said: Said): boolean {
@@ -291,7 +313,7 @@ const view: Rule = (said) => {
 }
 
 const translation: Rule = (said) => {
-  if (!said.has('translate')) return undefined
+  if (!said.has('translate') || said.has('word')) return undefined
   const language = languageNamed(said.text)
   return language && language !== said.scene.language ? [{ kind: 'language', language }] : []
 }
@@ -351,9 +373,11 @@ const addition: Rule = (said, { told }) => {
 
 const name: Rule = (said, _, next) => nameIn(said, next)
 
+const day: Rule = (said) => newDayIn(said)
+
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [
-  ...[translation, view, title, everythingButPlaces(), place, exchange, name, sound],
+  ...[translation, view, title, everythingButPlaces(), place, exchange, name, day, sound],
   ...[removal, addition, quality, everything],
 ]
 
@@ -376,6 +400,18 @@ function distinct(changes: readonly Change[]): Change[] {
 const isVague = ({ kind }: Change) =>
   !['exchange', 'with', 'title', 'line', 'newLine', 'language'].includes(kind)
 
+const lengths: readonly Change['kind'][] = ['longer', 'shorter']
+const paces: readonly Change['kind'][] = ['faster', 'slower', 'tempo']
+
+/** Changes that may come from a judgement alone: "too long". */
+const isJudging = ({ kind }: Change) =>
+  [...lengths, ...paces, 'mood', 'another', 'all', 'line', 'without'].includes(kind)
+
+/** "Too short" and "make it longer" are about the same, "too sad" and "make it longer" aren't. */
+const isAboutSame = (one: Change, other: Change) =>
+  isSound(one) === isSound(other) &&
+  [lengths, paces].every((matter) => matter.includes(one.kind) === matter.includes(other.kind))
+
 export function wishesOf(heard: Heard, scene: Scene): Wishes {
   const wishes: Wishes = { changes: [], unclear: [], isGlad: false, told: [] }
   const thread: Thread = { kept: [] }
@@ -386,9 +422,10 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
   /** Changes that only a judgement asks for. A wish about the same place replaces them. */
   let weak: Change[] = []
   for (const [at, said] of all.entries()) {
-    if (said.has('original')) wishes.version = 'first'
-    else if (said.has('undo')) wishes.version ??= 'previous'
-    if (said.has('original', 'undo') && !said.has('title')) continue
+    if (said.has('original', 'undo') && !said.has('title')) {
+      wishes.version = said.has('original') ? 'first' : (wishes.version ?? 'previous')
+      continue
+    }
     wishes.isGlad ||= said.has('good', 'thanks') && !said.has('bad', 'too')
     const changes =
       correctionIn(said, all[at - 1], all[at + 1]) ??
@@ -397,11 +434,17 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
         undefined,
       )
     if (changes && !(said.isStatement && hasOrder && changes.every(isVague))) {
-      if (said.places.length === 0 && weak.length > 0 && changes.length > 0 && !said.has('seems')) {
-        wishes.changes = wishes.changes.filter((one) => !weak.includes(one))
+      const isOrder =
+        said.has(...orders, 'want', 'startOver') || said.signs.some(({ isMore }) => isMore)
+      if (said.places.length === 0 && changes.length > 0 && (isOrder || !said.has('seems'))) {
+        wishes.changes = wishes.changes.filter(
+          (one) => !weak.includes(one) || !changes.some((other) => isAboutSame(one, other)),
+        )
       }
-      weak = said.has('bad', 'seems') && !said.has('change', 'other', 'want') ? changes : []
+      weak = isOrder ? [] : changes.filter(isJudging)
       wishes.changes.push(...changes)
+    } else if (wishes.changes.length > 0 && said.isEcho) {
+      continue // "… can you fix that?"
     } else if (said.has(...orders) && !said.isStatement && !said.startsWithPeople) {
       wishes.unclear.push(said.full(said.text))
     } else if (said.isStatement && !said.has('good', 'thanks', 'yes', 'because')) {

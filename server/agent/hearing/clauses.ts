@@ -4,6 +4,7 @@ import { arabic } from './arabic'
 import { chinese } from './chinese'
 import { english } from './english'
 import { german } from './german'
+import { isQuality } from './moods'
 import { type Found, framesIn, longest, type Sign, signsIn, type Words } from './signs'
 
 export const wordsOf: Record<Language, Words> = {
@@ -103,6 +104,7 @@ const deeds: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['good', 'bad', 'long', 'short', 'fast', 'slow', 'sad', 'happy', 'warm', 'cold'] as const),
   ...(['funny', 'calm', 'wild', 'tender', 'cheesy', 'hopeful', 'serious', 'boring'] as const),
   ...(['man', 'woman', 'choir', 'duet', 'whisper', 'instrument', 'except', 'any'] as const),
+  'none',
 ])
 const degrees: ReadonlySet<Found['sign']> = new Set<Sign>(['more', 'less', 'too', 'only', 'any'])
 const statements: ReadonlySet<Found['sign']> = new Set<Sign>(['because', 'person', 'seems'])
@@ -136,17 +138,21 @@ function split(sentence: string, words: Words): string[] {
     const isWhole = before.some(({ sign }) => deeds.has(sign) && sign !== 'instrument')
     const isChoice = before.some(({ sign }) => sign === 'number') && before.length > 1
     const isOpen =
-      before.some(({ sign }) => contents.has(sign)) && before.some(({ sign }) => sign === 'to')
+      (before.some(({ sign }) => contents.has(sign)) || marks.test(left)) &&
+      before.some(({ sign }) => sign === 'to')
     const early = after.filter(({ at }) => at < NEAR)
     const goesOn =
       early.length > 0 && after.some(({ sign }) => deeds.has(sign) && !degrees.has(sign))
+    const isDeed = ({ sign, isMore }: Found) =>
+      deeds.has(sign) && !(isOpen && isQuality(sign) && !isMore)
     const isSetting =
       early.some(({ sign }) => contents.has(sign)) && after.some(({ sign }) => sign === 'to')
-    const hasDeed = early.some(({ sign }) => deeds.has(sign)) || isSetting || (goesOn && !isOpen)
+    const hasDeed = early.some(isDeed) || isSetting || (goesOn && !isOpen)
     const isHalf =
       (before.some(({ sign }) => sign === 'swap') && !goesOn) ||
       (!isWhole && after.some(({ sign }) => sign === 'swap'))
-    if (isHalf) continue
+    const isContrast = after[0]?.sign === 'not' && after[0].at < 2
+    if (isHalf || isContrast) continue
     const isReason =
       /[,،，、–—-]/.test(joint.text) &&
       !isOpen &&

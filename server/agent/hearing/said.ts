@@ -13,6 +13,8 @@ export interface Scene {
   title: string
   /** People in the song. */
   names: readonly string[]
+  /** Days, months and feasts in the song. */
+  times?: readonly string[]
   /** All titles that were offered. */
   titles: readonly string[]
 }
@@ -118,6 +120,21 @@ export class Said {
     return this.startsWithPeople && !this.isQuestion && !this.has(...orders)
   }
 
+  /** Repeats an order without anything new: "change it", "fix that". */
+  get isEcho(): boolean {
+    const spoken = this.signs.reduce((sum, { at, end }) => sum + end - at, 0)
+    return (
+      this.text.replace(/\s/g, '').length - spoken < 3 &&
+      this.signs.every(({ sign }) => ['change', 'it', 'want', 'to'].includes(sign))
+    )
+  }
+
+  /** Where a quoted piece of the song ends. */
+  get quoteEnd(): number | undefined {
+    const at = this.text.search(/[\uE000-\uF8FF]/u)
+    return at >= 0 && this.fresh.length === 0 ? at + 1 : undefined
+  }
+
   /** Tells how something is, without any verb. */
   get isVerbless(): boolean {
     return (
@@ -127,6 +144,8 @@ export class Said {
   }
 
   get startsWithPeople(): boolean {
+    const { grammar } = wordsOf[this.scene.language]
+    if (grammar?.verb.exec(this.text)?.index === 0 && this.text.split(' ').length > 3) return true
     const [first] = this.signs
     const isAtStart = first !== undefined && first.at < 4
     return (
@@ -160,6 +179,10 @@ export class Said {
   /** The new words behind a sign, without verbs that belong to it: German "in Hafen ändern". */
   wordsBehind(sign: Found): string {
     const words = this.between(sign.end)
+    // "I want a simpler one" says no words
+    const behind = this.signs.filter(({ at }) => at >= sign.end)
+    const spoken = behind.reduce((sum, { at, end }) => sum + end - at, 0)
+    if (behind.some(({ isMore }) => isMore) && words.replace(/\s/g, '').length <= spoken) return ''
     const isOpen = !this.signs.some(
       ({ at, sign: one }) => at < sign.at && ['change', 'swap', 'call'].includes(one),
     )

@@ -285,7 +285,9 @@ function formsOf(word: string): string[] {
   if (!/\p{Script=Arabic}/u.test(plain)) return [plain]
   const short = plain.replace(/(\p{L})\1{2,}/gu, '$1') // "sloooow"
   const all = joined.exec(short)?.[0] ?? ''
-  return [...new Set(Array.from({ length: all.length + 1 }, (_, size) => short.slice(size)))]
+  const slices = Array.from({ length: all.length + 1 }, (_, size) => short.slice(size))
+  const forThe = all.endsWith('لل') ? [`ال${short.slice(all.length)}`] : []
+  return [...new Set([...slices, ...forThe])]
 }
 
 const tokensIn = (text: string): Token[] =>
