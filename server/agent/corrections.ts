@@ -124,7 +124,7 @@ export const isWholeLine = (quote: string, { lyrics }: Scene) =>
 /** A day that takes the place of the only one in the song: "the wedding was moved to Thursday". */
 export function newDayIn(said: Said): Change[] | undefined {
   const days = said.all('day').map(({ text }) => text)
-  const [to] = days.map((day) => bareName(said, day)).filter((day) => !isSung(day, said.scene))
+  const to = days.map((day) => bareName(said, day)).find((day) => !isSung(day, said.scene))
   if (!to || days.length > 1 || !said.has('change', 'move', 'to', 'meant', 'rather'))
     return undefined
   const [from, other] = said.scene.times ?? []
