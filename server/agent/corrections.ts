@@ -135,7 +135,9 @@ export function newDayIn(said: Said): Change[] | undefined {
 export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | undefined {
   if (said.signs[0]?.sign === 'because') return undefined
   for (const sign of said.all('not', 'instead')) {
-    const behind = wordsOf(said, sign.end)
+    // in "not married in May, married in June", "married" is right
+    const isTwice = ({ text }: Word) => said.text.split(text).length > 2
+    const behind = wordsOf(said, sign.end).filter((word) => !isTwice(word))
     const wrong = sungRun(said, behind)
     if (!wrong || isWholeLine(wrong, said.scene)) continue
     const end = behind.findLast(({ text }) => wrong.endsWith(text))!.end

@@ -126,9 +126,13 @@ const linesOf = (words: string) => words.split(/\s*(?:\/|\n)\s*/).filter(Boolean
 const place: Rule = (said, thread) => {
   const { places } = said
   const [edge] = said.all('opening', 'ending', 'move', 'front', 'end')
-  if (edge && places.every(({ part }) => part === 'ending') && said.fresh.length > 0) {
+  const isEdge = ({ part, line, quote }: Place) =>
+    part === 'ending' || (!part && line === undefined && !quote)
+  if (edge && places.every(isEdge) && said.fresh.length > 0) {
     const isFirst =
-      edge.sign === 'opening' || edge.sign === 'front' || /start|begin|open|kick/.test(edge.text)
+      edge.sign === 'opening' ||
+      edge.sign === 'front' ||
+      /start|begin|open|kick|بد[أاء]/.test(edge.text)
     return said.fresh.map((words) => ({
       ...{ kind: 'newLine', words, place: { line: isFirst ? 1 : -1, said: edge.text } },
       ...(isFirst ? { isBefore: true } : {}),
@@ -146,6 +150,19 @@ const place: Rule = (said, thread) => {
   // "change verse one with verse two"
   const isSwap = said.has('swap') || (said.has('change') && said.has('to') && !newWords(said))
   if (isSwap && first && second) return [{ kind: 'swap', places: [first, second] }]
+  // "swap the verses"
+  if (said.has('swap') && first && !first.quote && first.which === undefined && !first.line) {
+    const [one, two] = first.part ? [{ which: 1 }, { which: 2 }] : [{ line: 1 }, { line: 2 }]
+    return [
+      {
+        kind: 'swap',
+        places: [
+          { ...first, ...one },
+          { ...first, ...two },
+        ],
+      },
+    ]
+  }
   const words = newWords(said)
   const isExchange = first?.quote !== undefined && second?.quote !== undefined && said.has('to')
   if (isExchange) return [{ kind: 'exchange', from: first.quote!, to: second.quote! }]

@@ -120,8 +120,10 @@ const NEAR = 14
 
 /** "And", "but", commas and dashes. Arabic joins "and" to the next word. */
 export function jointsIn(sentence: string, words: Words): Pick<Found, 'at' | 'end' | 'text'>[] {
-  const pauses = [...sentence.matchAll(/[,،，、]\s*|\s[–—-]+\s|\s(?=و\p{L})/gu)].map(
-    ({ 0: text, index }) => ({ at: index, end: index + text.length, text }),
+  const pauses = [/[,،，、]\s*|\s[–—-]+\s/gu, words.grammar?.and ?? /(?!)/g].flatMap((pause) =>
+    Array.from(sentence.matchAll(pause), ({ 0: text, index }) => ({
+      ...{ at: index, end: index + text.length, text },
+    })),
   )
   return [...pauses, ...framesIn(sentence, words, 'joint')].toSorted((a, b) => a.at - b.at)
 }
