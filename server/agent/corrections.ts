@@ -78,16 +78,22 @@ export function wordNamedIn(said: Said): string | undefined {
 }
 
 /** The words that take the place of others: of the same kind if possible, and near. */
-function counterpart(said: Said, wrong: string, words: readonly Word[], isBehind: boolean) {
+function counterpart(
+  said: Said,
+  wrong: string,
+  [before, after]: readonly [Word[], Word[]],
+  isBehind: boolean,
+) {
   const kind = wordsOf(said).find(
     ({ text }) => wrong.endsWith(text) || wrong.startsWith(text),
   )?.kind
-  const ordered = isBehind ? words : words.toReversed()
+  const ordered = isBehind ? [...after, ...before.toReversed()] : [...before.toReversed(), ...after]
   const alike = ordered.filter((word) => word.kind === kind)
   // 海里 for 河里
   const found =
     alike.find(({ text }) => isHan(text) && text.at(-1) === wrong.at(-1)) ?? alike[0] ?? ordered[0]
   if (!found) return undefined
+  const words = before.includes(found) ? before : after
   // "Whitley Bay"
   const at = words.indexOf(found)
   const isName = (word: Word | undefined) => word?.kind === 'name' && found.kind === 'name'
@@ -150,10 +156,10 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
     const isInNext =
       next && (next.isStatement || next.has('seems', 'rather', 'named', 'meant', 'to'))
     const right = !isOpen
-      ? counterpart(said, wrong, isBehind ? after : before, isBehind)
+      ? counterpart(said, wrong, [before, after], isBehind)
       : isInNext
         ? lastWords(next)
-        : last && counterpart(last, wrong, wordsOf(last), false)
+        : last && counterpart(last, wrong, [wordsOf(last), []], false)
     if (right && folded(right) !== folded(wrong))
       return [{ kind: 'exchange', from: wrong, to: right }]
   }
@@ -164,10 +170,15 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
 export function replacementIn(said: Said): { from: string; to: string } | undefined {
   const lead = said.all('to').at(-1)
   const deed = said.find('change', 'swap', 'instead', 'other', 'drop')
-  if (!lead || !deed || deed.at > lead.at) return undefined
-  const from = said.between(deed.end, lead.at).replace(/^(?:the )?(?:word |words |phrase )?/i, '')
-  const to = said.between(lead.end)
-  return isSung(from, said.scene) && to ? { from, to } : undefined
+  if (!lead || !deed) return undefined
+  const isLast = deed.at > lead.at // German: "Freitag durch Samstag ersetzen"
+  const named = said.between(isLast ? 0 : deed.end, lead.at)
+  const from =
+    [named, named.replace(/^(?:the )?(?:word |words |phrase )?/i, '')].find((one) =>
+      isSung(one, said.scene),
+    ) ?? (isLast ? sungRun(said, wordsOf(said, 0, lead.at)) : undefined)
+  const to = isLast ? said.between(lead.end, deed.at) : said.between(lead.end)
+  return from && to ? { from, to } : undefined
 }
 
 /** The people that a text names. */

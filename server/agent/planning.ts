@@ -41,6 +41,7 @@ export function offerOthers(memory: AgentMemory, idea: Idea): Answer {
 export function offerTitles(memory: AgentMemory, idea: Idea, offer: Offer): Answer {
   const titles = titleOptions(memory, idea, offer.plan.title!)
   const names = titles.map(({ title }) => title)
+  const isAgain = memory.chosen === offer && !memory.draft
   const titled = Object.fromEntries(names.map((title) => [title, offer]))
   return {
     memory: {
@@ -51,7 +52,7 @@ export function offerTitles(memory: AgentMemory, idea: Idea, offer: Offer): Answ
       titles: [...memory.titles, ...names],
       titled: { ...memory.titled, ...titled },
     },
-    prose: talkIn(idea.language).titles(offer),
+    prose: isAgain ? talkIn(idea.language).otherTitles : talkIn(idea.language).titles(offer),
     card: { tpl: 'title_selector', titles },
   }
 }

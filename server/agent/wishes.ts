@@ -62,9 +62,11 @@ const title: Rule = (said, { isOnTitle }) => {
     ? offered.at(number.value! > 0 ? number.value! - 1 : number.value!)
     : undefined
   if (preferred) return [{ kind: 'title', title: preferred }]
-  if (isOnTitle && said.has('want', 'only', 'to', 'it') && !said.has('title', 'call', ...orders)) {
-    const lead = said.all('want', 'only', 'to', 'it').at(-1)!
-    const words = said.fresh[0] ?? said.wordsBehind(lead)
+  const lone = said.signs.length === 0 ? said.fresh[0] : undefined
+  const isOpen = lone !== undefined || said.has('want', 'only', 'to', 'it')
+  if (isOnTitle && isOpen && !said.has('title', 'call', ...orders)) {
+    const lead = said.all('want', 'only', 'to', 'it').at(-1)
+    const words = said.fresh[0] ?? said.wordsBehind(lead!)
     if (words) return [{ kind: 'title', title: words }]
   }
   const isOfLine = !said.has('title') && said.places.some(({ quote }) => !quote)
@@ -241,7 +243,11 @@ const sound: Rule = (said) => {
     changes.push({ kind: 'only', names: played.map((one) => one.text) })
   else changes.push(...played.map((one): Change => ({ kind: 'instrument', name: one.text })))
   changes.push(...gone.map((one): Change => ({ kind: 'silent', name: one.text })))
-  const genre = played.length > 0 && !said.has('song') ? undefined : genreIn(said.full(said.text))
+  const others = instruments.reduce(
+    (text, { at, end }) => text.slice(0, at) + ' '.repeat(end - at) + text.slice(end),
+    said.text,
+  )
+  const genre = genreIn(said.full(others))
   if (genre && isRefused(genre, said))
     changes.push({ kind: 'notStyle', style: genre.style, said: genre.said })
   else if (genre) {
@@ -363,7 +369,11 @@ const withoutArticle = (words: string) =>
 /** Something that shall be in the song. */
 const addition: Rule = (said, { told }) => {
   const that = said.find('that')
-  const about = said.subject || (that ? said.between(that.at) : '')
+  const clause = that && !said.subject ? said.between(that.at) : ''
+  const statement = wordsOf[said.scene.language].grammar?.statement?.(clause)
+  if (statement && said.has('more', 'add', 'want', 'belongs'))
+    return [{ kind: 'tell', facts: [statement] }]
+  const about = said.subject || clause
   if (about && said.has('more', 'add', 'want', 'belongs', 'less', 'ask', 'other')) {
     return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
   }
@@ -382,7 +392,8 @@ const addition: Rule = (said, { told }) => {
   if (isFact) return [{ kind: 'tell', facts: [content!.slice(lead.end).trim()] }]
   if (!content) return undefined
   const names = people(said, content)
-  if (names.length > 0 && content.split(' ').length <= 5) return [{ kind: 'with', names }]
+  if (names.length > 0 && content.split(' ').length <= (content === told ? 8 : 5))
+    return [{ kind: 'with', names }]
   return said.has('person') && content === told
     ? [{ kind: 'tell', facts: [content] }]
     : [{ kind: 'add', part: 'verse', about: content }]
@@ -407,10 +418,16 @@ export function wishesIn(text: string, scene: Scene): Wishes {
   return wishesOf(hear(text, scene.language), scene)
 }
 
-/** Without wishes that were only said twice. */
+/** Without wishes that were only said twice, or that a later one replaces. */
 function distinct(changes: readonly Change[]): Change[] {
   const said = changes.map((one) => JSON.stringify(one))
-  return changes.filter(({ kind }, at) => said.indexOf(said[at]!) === at || kind === 'longer')
+  const isLast = (kind: Change['kind'], at: number) =>
+    !changes.slice(at + 1).some((one) => one.kind === kind)
+  return changes.filter(({ kind }, at) => {
+    if (kind === 'longer') return !changes.some((one) => one.kind === 'add')
+    if (kind === 'mood' || kind === 'title') return isLast(kind, at)
+    return said.indexOf(said[at]!) === at
+  })
 }
 
 /** Changes that a reason beside a wish may seem to ask for. */
@@ -476,9 +493,8 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
       (said.has('keep', 'not') && said.has('rest', 'except', 'whole')) ||
       (said.has('only') && said.has('title')),
   )
-  wishes.changes = distinct(wishes.changes).map((one) =>
-    one.kind === 'title' && isAlone ? Object.assign({}, one, { isAlone }) : one,
-  )
+  wishes.changes = distinct(wishes.changes)
+  for (const one of wishes.changes) if (one.kind === 'title' && isAlone) one.isAlone = true
   const isStory = !hasWishes(wishes) && !wishes.isGlad && wishes.unclear.length === 0
   const facts = wishes.told.filter(isSentence)
   if (isStory && facts.length > 0) wishes.changes.push({ kind: 'tell', facts })

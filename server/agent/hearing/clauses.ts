@@ -168,7 +168,7 @@ function split(sentence: string, words: Words): string[] {
 /** Signs in front of a colon after which new words follow, such as "line 3:" or "the title:". */
 const introduces: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['line', 'verse', 'chorus', 'bridge', 'title', 'ending', 'opening', 'word', 'name'] as const),
-  ...(['add', 'call', 'to', 'change'] as const),
+  ...(['add', 'call', 'to', 'change', 'front', 'end', 'belongs'] as const),
 ])
 
 /** Marks the words behind a colon, up to a sentence that says something else. */

@@ -11,6 +11,22 @@ function nameBehindKin(person: string): string {
   return `${capital(name.join(' ') || kin)},`
 }
 
+const prefixes = 'ab|an|auf|aus|bei|ein|fest|her|hin|los|mit|nach|vor|weg|zurück|zu'
+/** Verbs that only look as if they had such a prefix. */
+const whole = /^(?:angelt|antwortet|ankert|einigt|beißt|bellt|betet|vorder)/u
+
+/** Puts the verb of "dass sie immer lacht" where a sentence has it: "sie lacht immer". */
+function statement(clause: string): string {
+  const match =
+    /^(?:dass|wie) ((?:der|die|das|mein|meine|unser|unsere) \S+|\S+) (?:(.+) )?(\S+)$/u.exec(clause)
+  if (!match) return ''
+  const [, subject, middle = '', last = ''] = match
+  const [, prefix = '', verb = last] = whole.test(last)
+    ? []
+    : (new RegExp(`^(${prefixes})(\\p{L}{3,})$`, 'u').exec(last) ?? [])
+  return [subject, verb, middle, prefix].filter(Boolean).join(' ')
+}
+
 export const german: Words = {
   grammar: {
     verbless: /(?!)/u,
@@ -22,6 +38,7 @@ export const german: Words = {
             '',
           )
         : nameBehindKin(behind),
+    statement,
   },
   frame: {
     start: `hallo, hi, hey, servus, moin, moin moin, grüezi, guten tag, guten morgen, guten abend, grüß gott, grüß dich, liebe, lieber,
@@ -96,7 +113,7 @@ export const german: Words = {
   ending: 'ende, schluss, outro, schlussteil, schlusszeilen, ausklang',
   title:
     'titel, titels, titeln, liedtitel, songtitel, überschrift, name vom lied, name vom song, der name des liedes, namen vom lied, *titel',
-  word: 'wort, worte, wörter, wörtchen, ausdruck, begriff, formulierung',
+  word: 'wort, worte, wörter, wörtchen, ausdruck, begriff, formulierung, das mit, die stelle mit',
   name: 'name, namen, vorname, nachname, spitzname',
   whole: `alles, das ganze lied, den ganzen text, der ganze text, ganzen text, das ganze ding, das ganze, ganze lied, ganze text, das gesamte, gesamten text, gesamte text, komplett, komplette, kompletten, kompletter, jede zeile, von vorn bis hinten, von vorne bis hinten, von a bis z, überall`,
   rest: 'rest, den rest, der rest, alles andere, alles übrige, alle anderen, alles weitere, sonst alles, das andere, das übrige',
@@ -132,7 +149,15 @@ export const german: Words = {
   repeat:
     'wiederhol, wiederhole, wiederholen, wiederholt, noch einmal, doppelt, verdoppeln, verdopple, zweimal, zwei mal, nochmals, ein zweites mal, noch ein mal, öfter, öfters, häufiger',
   keep: `lass, lasse, lassen, lasst, behalt, behalte, behalten, behält, bleib, bleibt, bleiben, soll bleiben, kann bleiben, muss bleiben, finger weg, nicht anfassen, nix anfassen, nichts anfassen, nicht ändern, nichts ändern, nichts dran ändern, nichts daran ändern, nicht verändern, nichts verändern, so lassen, passt so, beibehalten, drinlassen, drin lassen, lass stehen, stehen lassen, lass so, in ruhe lassen, lass in ruhe, unverändert`,
-  undo: `rückgängig, zurück, zurücknehmen, zurücksetzen, zurückdrehen, zurückgehen, schritt zurück, wie vorher, wie zuvor, wie davor, wie vorhin, wies vorher war, wie es vorher war, wie es war, wies war, vorher war, war vorher, vorher besser, vorher schöner, davor besser, vorhin besser, die alte version, die alte fassung, alte version, alte fassung, alten text, der alte text, den alten wieder, vorige version, vorherige version, vorherige fassung, vorherigen version, letzte version, letzte fassung, die davor, die von eben, die von vorhin, nimm das zurück, mach das weg, stell wieder her, wiederherstellen, wieder her, die vorige, die vorherige, das vorherige, hat mir besser gefallen, haben mir besser gefallen, hat uns besser gefallen, doch die alte, doch lieber die alte, doch lieber wieder, letzte änderung, letzten schritt, letzter schritt, undo, strg z`,
+  undo: `rückgängig, zurück, zurücknehmen, zurücksetzen, zurückdrehen, zurückgehen, schritt zurück, wie vorher,
+      wie zuvor, wie davor, wie vorhin, wies vorher war, wie es vorher war, wie es war, wies war, vorher war,
+      war vorher, vorher besser, vorher schöner, davor besser, vorhin besser, die alte version, die alte fassung,
+      alte version, alte fassung, alten text, der alte text, den alten wieder, vorige version, vorherige version,
+      vorherige fassung, vorherigen version, letzte version, letzte fassung, die davor, die von eben, die von vorhin,
+      nimm das zurück, mach das weg, stell wieder her, wiederherstellen, wieder her, die vorige, die vorherige,
+      das vorherige, hat mir besser gefallen, haben mir besser gefallen, hat uns besser gefallen, doch die alte,
+      doch lieber die alte, doch lieber wieder, letzte änderung, letzten schritt, letzter schritt, undo, strg z,
+      doch wieder`,
   original: `erste version, erste fassung, ersten fassung, ersten version, erster version, allererste fassung, allererste version, allerersten fassung, allerersten version, allererste, allerersten, ursprüngliche, ursprünglichen, ursprüngliche fassung, ursprünglich, original, originalfassung, originalversion, originaltext, wie ganz am anfang, wie am anfang, so wie ganz am anfang, so wie am anfang, ganz am anfang war, wie zu beginn, erster entwurf, ersten entwurf, erste entwurf, allererster`,
   call: `nenn es, nenn das lied, nenn das ganze, nennen wir es, nennen wirs, nennen wir das, nenne es, nenne das lied, nenns, nenn den song, nennen, nenn, nenne, es soll heißen, das lied soll heißen, das soll heißen, lied heißt, song heißt, der song heißt, es heißt, taufen wir es, taufen, taufe, umbenennen in, umtaufen, soll das lied heißen, soll es heißen, solls heißen, soll der song heißen`,
   belongs: `rein, reinkommen, hinein, vorkommen, vorkommt, auftauchen, dabei sein, mit dabei, dabeisein, darf nicht fehlen, dürfen nicht fehlen, nicht fehlen, drinstehen, drin sein, drin stehen, drinsein, mit drin, mit rein, erwähnt werden, erwähnung, irgendwo unter, noch unter, einen platz, gehört dazu, gehört da, gehören dazu`,
@@ -180,8 +205,17 @@ export const german: Words = {
   long: 'lang, lange, +länger, +längere, +längeres, ausführlich, +ausführlicher, +verlängern, +verlänger, +verlängere, +mehr text, +mehr inhalt, zieht sich, langatmig, dauert ewig, endlos, ellenlang',
   short:
     'kurz, kurze, kurzes, +kürzer, +kürzere, +kürzeres, +kürzen, +kürz, +kürze, +gekürzt, knapp, +knapper, +zusammenfassen, +eine minute, +halbe minute, +halb so lang, +halb so viel, +weniger text, +straffen, +straff, +straffer, +eindampfen, +einkürzen, vorbei bevor',
-  fast: `schnell, schnelle, schnelles, +schneller, +schnelleres, +schnellere, flott, flottes, +flotter, +mehr tempo, +mehr schwung, +schwungvoller, +schwungvoll, +zügiger, +tempo hoch, +tempo rauf, +tempo erhöhen, +beschleunigen, +beschleunige, +mehr drive, +mehr speed, +mehr gas, +gib gas, +mehr pep, +mehr dampf, +peppiger, +schmissiger, +schleppt, +schleppt sich, +schleppt sich so, +schleppend, +zu schleppend, +schlafe ein, +schlaf ich ein, +einschläfernd, +schläft ein, +treibender`,
-  slow: `langsam, langsame, langsames, +langsamer, +langsameres, +gemächlicher, +weniger tempo, +tempo runter, +tempo raus, +tempo drosseln, träge, lahmarschig, +verlangsamen, +verlangsame, +gemütlicher, +hektisch, +zu hektisch, +gehetzt, +zu gehetzt, +zu stressig, +nicht so hektisch, +komm ich nicht mit, +kommt man nicht mit, +komme ich nicht mit, +kommen wir nicht mit, +kommt keiner mit`,
+  fast: `schnell, schnelle, schnelles, +schneller, +schnelleres, +schnellere, flott, flottes, +flotter, +mehr tempo,
+      +mehr schwung, +schwungvoller, +schwungvoll, +zügiger, +tempo hoch, +tempo rauf, +tempo erhöhen,
+      +beschleunigen, +beschleunige, +mehr drive, +mehr speed, +mehr gas, +gib gas, +mehr pep, +mehr dampf,
+      +peppiger, +schmissiger, +schleppt, +schleppt sich, +schleppt sich so, +schleppend, +zu schleppend,
+      +schlafe ein, +schlaf ich ein, +einschläfernd, +schläft ein, +treibender, tempo ist zu niedrig,
+      +tempo zu niedrig, +tempo ist zu lahm, +tempo zu lahm, +tempo ist zu langsam`,
+  slow: `langsam, langsame, langsames, +langsamer, +langsameres, +gemächlicher, +weniger tempo, +tempo runter,
+      +tempo raus, +tempo drosseln, träge, lahmarschig, +verlangsamen, +verlangsame, +gemütlicher, +hektisch,
+      +zu hektisch, +gehetzt, +zu gehetzt, +zu stressig, +nicht so hektisch, +komm ich nicht mit,
+      +kommt man nicht mit, +komme ich nicht mit, +kommen wir nicht mit, +kommt keiner mit, tempo ist zu hoch,
+      +tempo zu hoch, +zu rasant, +tempo ist zu schnell`,
   sad: 'traurig, traurige, trauriges, +trauriger, düster, düsteres, +düsterer, melancholisch, melancholisches, +melancholischer, deprimierend, friedhof, wie auf dem friedhof, aufm friedhof, wie auf einer beerdigung, beerdigung, dunkel, +dunkler, schwermütig, bedrückend, trist, trübe, +mehr tränen, runterziehend, trübsinnig, +wehmütiger, wehmütig',
   happy: `fröhlich, fröhliche, fröhliches, +fröhlicher, heiter, heiteres, +heiterer, hell, +heller, positiv, +positiver, leicht, leichtes, +leichter, froh, +froher, +mehr spaß, +mehr freude, +mehr sonne, sonnig, +sonniger, beschwingt, +beschwingter, feierlich, +aufmuntern, ausgelassen, +ausgelassener, gute laune, +mehr gute laune, +gut gelaunt, +lebensfroh, +lebensfroher, glücklich, +glücklicher, +optimistischer, optimistisch`,
   warm: `warm, warmes, warme, +wärmer, herzlich, herzliches, +herzlicher, gefühlvoll, gefühlvolles, +gefühlvoller, persönlich, persönliches, +persönlicher, liebevoll, liebevolles, +liebevoller, +mehr herz, +mehr gefühl, +mehr gefühle, +mehr wärme, +mehr emotion, +mehr emotionen, +emotionaler, emotional, +gemütvoller, gemütlich, von herzen, +mehr seele, +inniger, +näher`,
@@ -371,7 +405,7 @@ export const german: Words = {
   },
 
   numbers: {
-    1: 'erste, ersten, erster, erstes, erstem, 1., nummer eins, nummer 1',
+    1: 'ersteres, erstere, erste, ersten, erster, erstes, erstem, 1., nummer eins, nummer 1',
     2: 'zweite, zweiten, zweiter, zweites, zweitem, 2., nummer zwei, nummer 2',
     3: 'dritte, dritten, dritter, drittes, drittem, 3., nummer drei, nummer 3',
     4: 'vierte*, 4.',
@@ -380,7 +414,7 @@ export const german: Words = {
     7: 'siebte*, 7.',
     8: 'achte, achten, 8.',
     0: 'mittlere*, mittige, in der mitte, die mitte',
-    [-1]: 'letzte, letzten, letzter, letztes, letztem, allerletzte*',
+    [-1]: 'letzteres, letztere, letzterer, letzte, letzten, letzter, letztes, letztem, allerletzte*',
     [-2]: 'vorletzte*',
   },
   counts: {

@@ -103,7 +103,9 @@ export class Said {
       const number = this.signs[this.signs.indexOf(word) - 1]
       if (number?.sign === 'number' && Math.abs(number.value!) === 1)
         return this.edgeWord(number.value!)
-      const next = /^\s+([\p{L}’'-]+)/u.exec(this.text.slice(end))?.[1]
+      const next = /^\s+(?:(?:der|die|das|dem|den|the|an?) )?([\p{L}’'-]+)/u.exec(
+        this.text.slice(end),
+      )?.[1]
       const isWord = next && !this.signs.some(({ at }) => at > end && at < end + 3)
       return isWord && isSung(next, this.scene) ? [next] : []
     })
@@ -214,7 +216,10 @@ export class Said {
     const isPronoun = this.signs.some(
       (one) => (one.sign === 'it' || one.sign === 'person') && one.text === text,
     )
-    if (isPronoun) return ''
+    const isArticle = framesIn(text, wordsOf[this.heard.language], 'relative').some(
+      ({ end }) => end === text.length,
+    )
+    if (isPronoun || isArticle) return ''
     const found = framesIn(text, wordsOf[this.heard.language], 'filler')
     const start = Math.max(0, ...found.filter(({ at }) => at === 0).map(({ end }) => end))
     const end = Math.min(

@@ -198,6 +198,8 @@ export interface Grammar {
   and?: RegExp
   /** Takes what leads to the subject off the words behind a request: "(a song) short for my mother". */
   subject: (behind: string, request: string) => string
+  /** Makes a sentence of a clause: German "dass sie im Chor singt" becomes "sie singt im Chor". */
+  statement?: (clause: string) => string
 }
 
 /**

@@ -1,4 +1,5 @@
 /** Says in one line what has changed, in each of the agent's languages. */
+import { capital } from '../capital'
 import type { Change, Place, SongPart } from '../changes'
 import type { Mood } from '../lyrics/texts'
 import { sounds } from '../sounds'
@@ -197,12 +198,12 @@ const german: Tellers = (() => {
     tempo: ({ tempo }) => `Tempo: ${tempo} bpm`,
     style: ({ style, said, isNear }) =>
       isNear
-        ? `Neuer Klang: ${said}, am nächsten kommt bei mir ${sounds[style].words.de[2]}`
+        ? `Neuer Klang: ${capital(said)}, am nächsten kommt bei mir ${sounds[style].words.de[2]}`
         : `Neuer Klang: ${sounds[style].words.de[2]}`,
-    notStyle: ({ said }) => `Kein ${said} mehr`,
-    instrument: ({ name: instrument }) => `Neu im Klang: ${instrument}`,
-    silent: ({ name: instrument }) => `Ohne ${instrument}`,
-    only: ({ names }) => `Nur ${names.join(' und ')}`,
+    notStyle: ({ said }) => `Kein ${capital(said)} mehr`,
+    instrument: ({ name: instrument }) => `Neu im Klang: ${capital(instrument)}`,
+    silent: ({ name: instrument }) => `Ohne ${capital(instrument)}`,
+    only: ({ names }) => `Nur ${names.map(capital).join(' und ')}`,
     voice: ({ voice }) => `Anders gesungen: ${talkIn('de').marks[voice].sound || 'eine Stimme'}`,
   }
 })()

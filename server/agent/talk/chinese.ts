@@ -74,6 +74,7 @@ export const chineseTalk: Talk = {
     ],
   },
   whichIdea: '想选哪一个？也可以说“直接写吧”，我来挑。',
+  otherTitles: '那换几个歌名：',
   titles: ({ plan }) => `那就走“${plan.name}”这条路，我也喜欢。先给它起个名字：`,
   titleNotes: ['方案里自带的名字', '拉长音的时候很好唱', '会让人想问背后的故事', '很小，很好记'],
   chose: (title) => `我想用《${title}》这个歌名`,

@@ -102,6 +102,7 @@ export const englishTalk: Talk = {
     ],
   },
   whichIdea: 'Which of these shall it be? Or say “just write it”, and I’ll choose.',
+  otherTitles: 'Other names, then:',
   titles: ({ plan }) =>
     `“${plan.name}” it is, I like where that goes. It needs a name to be called by:`,
   titleNotes: [

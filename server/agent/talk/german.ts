@@ -1,6 +1,7 @@
 import { textsIn } from '../lyrics'
 import type { NamedWords } from '../types'
 import { listed as listedWith } from './english'
+import { capital } from '../capital'
 import type { Talk } from './talk'
 
 const listed = (words: readonly string[], and = 'und') => listedWith(words, and)
@@ -31,7 +32,7 @@ export const germanTalk: Talk = {
     woman: { verses: ['', ''], chorus: '', sound: 'Frauenstimme' },
     children: { verses: ['Kinder', 'Kinder'], chorus: 'alle Kinder', sound: 'Kinderchor' },
   },
-  without: (name) => `ohne ${name}`,
+  without: (name) => `ohne ${capital(name)}`,
   speaker: (voice) =>
     ({
       alone: 'Du singst allein, und sonst ist niemand im Raum.',
@@ -47,7 +48,9 @@ export const germanTalk: Talk = {
   heard: ({ theme, named, not, facts, wishes = [] }) => {
     const words = [...all(named).map(yours), ...(facts.length > 0 ? [germanTalk.told] : [])]
     const kept =
-      words.length > 0 ? `${listed(words)} – das kommt alles hinein` : 'Diese Stimmung kommt hinein'
+      words.length > 0
+        ? `${capital(listed(words))} – das kommt alles hinein`
+        : 'Diese Stimmung kommt hinein'
     const mood = wishes.length > 0 ? ', und es klingt, wie du es dir wünschst' : ''
     const without = not.length > 0 ? `, ganz ohne „${listed(not, 'oder')}“` : ''
     return `${textsIn('de').themes[theme].opening} ${kept}${mood}${without}; hier sind drei Arten, es zu singen.`
@@ -74,6 +77,7 @@ export const germanTalk: Talk = {
     ],
   },
   whichIdea: 'Welche davon soll es sein? Oder sag „schreib es einfach“, dann wähle ich.',
+  otherTitles: 'Dann vielleicht einer von diesen Titeln:',
   titles: ({ plan }) =>
     `Also „${plan.name}“, das gefällt mir auch. Jetzt braucht es noch einen Namen:`,
   titleNotes: [

@@ -32,6 +32,8 @@ export interface Talk {
   /** Asks for a choice among the plans. */
   whichIdea: string
   titles(offer: Offer): string
+  /** Said with other titles for the same idea. */
+  otherTitles: string
   titleNotes: [own: string, ...others: string[]]
   chose(planTitle: string): string
   draft(title: string, named: string[]): string
