@@ -139,7 +139,11 @@ function requestIn(piece: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
   const isAbout =
     signs.some(({ sign, at }) => sign === 'about' && at <= ask.end + 2) ||
     /about|über|关于|عن/i.test(ask.text)
-  const all = text.slice(ask.end).trim()
+  const all = framesIn(text, words, 'talk')
+    .filter(({ at }) => at >= ask.end)
+    .reduceRight((left, { at, end }) => left.slice(0, at) + left.slice(end), text)
+    .slice(ask.end)
+    .trim()
   const rest = words.grammar?.subject(all, ask.text) ?? all
   const behind = signsIn(rest, words)
   const turn = turnIn(rest, behind, words)
@@ -165,7 +169,8 @@ export function storyIn(text: string, language: Language): Story {
   for (const { text: sentence, isQuestion } of tell(text, language)) {
     /** What the piece before was, or whom it asked a song for: "for Leo", and then "who loves dinosaurs". */
     let before: string | undefined
-    for (const piece of piecesOf(sentence, words, isQuestion)) {
+    const isPlea = signsIn(sentence, words).some(({ sign }) => sign === 'ask' || sign === 'newSong')
+    for (const piece of piecesOf(sentence, words, isQuestion && !isPlea)) {
       const isRelative = framesIn(piece.text, words, 'relative').some(({ at }) => at === 0)
       const goesOn = isRelative && piece.kind === 'fact' ? before : undefined
       before = piece.kind === 'ask' ? requestIn(piece, words).about[0] : piece.kind

@@ -194,7 +194,12 @@ const place: Rule = (said, thread) => {
     return [{ kind: 'move', place: here, to: said.edge ?? (said.has('end') ? 'end' : 'front') }]
   }
   const isIn = said.has('belongs') && here.which !== undefined
-  const about = said.subject || (isIn ? said.content : '')
+  // "the first verse should mention the lighthouse"
+  const mention = said
+    .all('add')
+    .find(({ at }) => at > (said.find('verse', 'chorus', 'bridge')?.at ?? Infinity))
+  const mentioned = mention ? said.between(mention.end) : ''
+  const about = said.subject || (isIn ? said.content : mentioned)
   if (about && said.has('add') && said.has('line') && here.line === undefined)
     return [{ kind: 'add', part: 'verse', about }]
   if (about && here.part) {

@@ -3,7 +3,7 @@ import type { Words } from './signs'
 export const english: Words = {
   frame: {
     start:
-      "i'm afraid, thinking about it, come to think of it, dear sir, dear madam, dear sir or madam, sir, madam, hi, hello, hey, hiya, dear, good morning, good evening, good afternoon, could you, can you, would you, will you, can u, could u, can we, could we, may we, can i, could i, may i, might we, would it be possible to, is it possible to, would it be ok to, do you think you could, do you mind, would you mind, i was wondering if, i wonder if, you could, you can, i would like you to, i'd like you to, i want you to, we'd like you to, well, ok, okay, ok so, okay so, so, um, umm, uh, uhm, er, erm, hm, hmm, hmmm, ah, oh, ohh, oh no, right, yeah, yes, yep, nah, now, btw, by the way, actually, maybe, perhaps, also, and, but, then, sorry, excuse me, look, listen, honestly, tbh, great, perfect, cool, nice, wow, one more thing, another thing, one thing, ps, two things, 2 things, to be honest",
+      "i want to say, i just want to say, i wanted to say, i just wanted to say, i'd like to say, i'm afraid, thinking about it, come to think of it, dear sir, dear madam, dear sir or madam, sir, madam, hi, hello, hey, hiya, dear, good morning, good evening, good afternoon, could you, can you, would you, will you, can u, could u, can we, could we, may we, can i, could i, may i, might we, would it be possible to, is it possible to, would it be ok to, do you think you could, do you mind, would you mind, i was wondering if, i wonder if, you could, you can, i would like you to, i'd like you to, i want you to, we'd like you to, well, ok, okay, ok so, okay so, so, um, umm, uh, uhm, er, erm, hm, hmm, hmmm, ah, oh, ohh, oh no, right, yeah, yes, yep, nah, now, btw, by the way, actually, maybe, perhaps, also, and, but, then, sorry, excuse me, look, listen, honestly, tbh, great, perfect, cool, nice, wow, one more thing, another thing, one thing, ps, two things, 2 things, to be honest",
     opinion:
       'i think, i feel, i guess, i suppose, we think, we feel, in my opinion, my wife says, my husband says, my sister says, my brother says, my mum says, my mom says, my dad says, my grandson says, my daughter says, my son says, my friend says, just, everyone says, they say, honestly, i have to say, the kids say, he says, she says',
     anywhere:
@@ -29,7 +29,7 @@ export const english: Words = {
     'whole thing, whole song, whole lot, entire song, entire thing, everything, all of it, all the words, all new words, all the lyrics, every line, all new',
   rest: 'the rest, everything else, all the others, all the rest, anything else, the other parts, the others',
   it: 'it, that, this, them, these, those, that one, this one, one',
-  song: 'song, songs, lyrics, lyric, text, track, tune, poem, piece',
+  song: 'song, songs, lyrics, lyric, track, tune, poem, piece',
   rhyme: 'rhyme, rhymes, rhyming',
   idea: 'idea, ideas, plan, plans, option, options, version, versions, suggestion, suggestions, direction, concept',
   tempo: 'speed, tempo, pace, bpm, the beat',
@@ -56,7 +56,7 @@ export const english: Words = {
     "name is, name's, names is, is called, are called, called, is named, spelled, spelt, spell it, spell her name, spell his name, goes by, known as, everyone calls her, everyone calls him, we call her, we call him, call her, call him, calls her, calls him, say her name, correct name is, right name is",
   forgot:
     "forgot, forgotten, forgot to say, forgot to mention, missed, you missed, left out, is missing, are missing, isn't in it, aren't in it, isn't in there, isn't mentioned, what about, where is, where's, there's no, nothing about, no mention of, doesn't mention",
-  want: "make, make it, should, want, wants, would like, i'd like, we'd like, i'd love, need, needs, let, let's, give it, go for, can we have, could we have, can i have, could i have, can it be, could it be, might there be, may we have, prefer, i'd rather, have it, do it, sing it, sung by, more like, in the style of, more of a, want it",
+  want: "make, make it, should, want, would like, i'd like, we'd like, i'd love, need, needs, let, let's, give it, go for, can we have, could we have, can i have, could i have, can it be, could it be, might there be, may we have, prefer, i'd rather, have it, do it, sing it, sung by, more like, in the style of, more of a, want it",
   seems:
     "is, it's, its, that's, thats, are, sounds, sound, feels, feel, seems, reads, comes across, looks, bit, a bit, a little, kind of, sort of, rather, quite, really, way, so, was, isn't, feels like, sounds like",
   only: 'only, just a, just the, just one, nothing else, nothing but, just, solely, on its own, by itself, no other',
