@@ -14,6 +14,8 @@ export interface Place {
   line?: number
   /** Words that the user took from the lyric. */
   quote?: string
+  /** A word of the line that is meant: "the line about the kettle". */
+  about?: string
   /** The user's own words for the place. */
   said: string
 }

@@ -70,6 +70,12 @@ function sungRun(said: Said, words: readonly Word[], starts = 3): string | undef
   return undefined
 }
 
+/** The first words of a text that stand in the song, such as "kettle" in "the line about the kettle". */
+export const sungWordIn = (said: Said): string | undefined => {
+  const about = said.find('about')
+  return about && sungRun(said, wordsOf(said, about.end))
+}
+
 /** The sung words behind "the word". */
 export function wordNamedIn(said: Said): string | undefined {
   const sign = said.find('word')

@@ -33,7 +33,7 @@ const near: Record<StyleName, string> = {
   oud: 'arabic, oriental, khaleeji, خليجي, شرقي, عربي, عراقي, يمني, مغربي, كناوة, قناوة, راي جزائري, موسيقى الراي, خبيتي, ليوة, أندلسي, موشح, نشيد, أنشودة, شيلة, شيلات, سامري, دبكة, زفة, دلعونا, عتابا, ميجانا, موال, قدود, فلكلور, فلكلوري, تراثي, شعبي, طربي, زمن جميل, الزمن الجميل',
   rock: 'punk, punk rock, punkig, punkiges, punkiger, metal, heavy metal, hard rock, grunge, emo, pop punk, ska, hardrock, 朋克, 金属, 重金属, بانك, ميتال',
   ambient:
-    'new age, meditation, drone, classical, klassisch, klassisches, klassische, klassischer, klassik, 古典, 轻音乐, كلاسيك, كلاسيكي, موسيقى هادئة',
+    'lullaby, schlaflied, wiegenlied, 摇篮曲, تهويدة, new age, meditation, drone, classical, klassisch, klassisches, klassische, klassischer, klassik, 古典, 轻音乐, كلاسيك, كلاسيكي, موسيقى هادئة',
   ballad: 'musical, gospel, opera, oper, broadway, 音乐剧, 歌剧, أوبرا',
   indie:
     'pop, pop song, popsong, poppig, poppiges, poppiger, deutschpop, britpop, alternative, shoegaze, 流行, 流行歌, بوب',

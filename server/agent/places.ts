@@ -32,7 +32,7 @@ export function partsAt(parts: readonly SheetPart[], { part, which, quote }: Pla
 
 /** The lines that a place names. A line of the chorus is found in each chorus. */
 export function linesAt(parts: readonly SheetPart[], place: Place): Spot[] {
-  const { part, which, line, quote } = place
+  const { part, which, line, quote, about } = place
   const spots = parts.flatMap(({ lines }, at) =>
     lines.map((_, index) => ({ part: at, line: index })),
   )
@@ -41,6 +41,10 @@ export function linesAt(parts: readonly SheetPart[], place: Place): Spot[] {
     const wanted = bare(quote)
     const same = spots.filter((spot) => textAt(spot) === wanted)
     return same.length > 0 ? same : spots.filter((spot) => textAt(spot).includes(wanted))
+  }
+  if (about) {
+    const word = bare(about)
+    return spots.filter((spot) => textAt(spot).includes(word)).slice(0, 1)
   }
   if (!part || part === 'ending') {
     const found = line === undefined ? undefined : nth(spots, line)

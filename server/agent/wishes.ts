@@ -7,6 +7,7 @@ import {
   newDayIn,
   people,
   replacementIn,
+  sungWordIn,
   wordNamedIn,
 } from './corrections'
 import { type Genre, genreIn } from './genres'
@@ -102,7 +103,7 @@ const title: Rule = (said, { isOnTitle }) => {
 function newWords(said: Said): string | undefined {
   const quote = said.fresh.at(-1)
   if (quote) return quote
-  const target = said.all('line', 'verse', 'chorus', 'bridge', 'ending', 'number').at(-1)
+  const target = said.all('line', 'verse', 'chorus', 'bridge', 'ending').at(-1)
   const leads = said.has('word') ? said.all('to', 'call', 'want') : said.all('to', 'call')
   const end = said.quoteEnd ?? target?.end
   const lead = leads.find(({ at }) => end !== undefined && at >= end)
@@ -140,9 +141,16 @@ const place: Rule = (said, thread) => {
       ...(isFirst ? { isBefore: true } : {}),
     }))
   }
-  const [first, second] = places
+  const [named, second] = places
+  const sungWord =
+    named && !named.quote && !named.part && named.line === undefined && sungWordIn(said)
+  const first = sungWord ? { ...named, about: sungWord } : named
+  const number = said.all('number').at(-1)?.value
+  // "the first verse is perfect, the second not so much"
+  const isSame = !named && thread.focus?.part && number !== undefined && said.has('bad', 'good')
   const here =
     first ??
+    (isSame ? { ...thread.focus!, which: number } : undefined) ??
     (said.has('it', 'other', 'change', 'drop', 'bad') || newWords(said) ? thread.focus : undefined)
   const right = rightWord(said, thread.focus)
   if (right) return [{ kind: 'exchange', from: thread.focus!.quote!, to: right }]
@@ -175,7 +183,7 @@ const place: Rule = (said, thread) => {
       ? []
       : [{ kind: 'without', words: [here.quote!] }]
   }
-  const isLine = here.line !== undefined || here.quote !== undefined || said.has('line')
+  const isLine = here.line !== undefined || !!(here.quote ?? here.about) || said.has('line')
   if (words !== undefined) {
     const isNew = said.has('add', 'after', 'before', 'belongs', 'end') && !said.has('change')
     if (isLine && !isNew) return [{ kind: 'line', place: here, words }]
@@ -416,7 +424,12 @@ const rules: readonly Rule[] = [
 
 /** "Everything except the chorus" names a place that isn't meant. */
 function everythingButPlaces(): Rule {
-  return (said, thread) => (said.has('except', 'rest') ? everything(said, thread) : undefined)
+  return (said, thread) => {
+    // "everything is great except the bridge"
+    const isOnly = said.has('except') && said.has('good') && !said.has('bad', 'change', 'drop')
+    if (isOnly) return said.places.map((one) => ({ kind: 'another', place: one }))
+    return said.has('except', 'rest') ? everything(said, thread) : undefined
+  }
 }
 
 export function wishesIn(text: string, scene: Scene): Wishes {
@@ -461,6 +474,12 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
   /** Changes that only a judgement asks for. A wish about the same place replaces them. */
   let weak: Change[] = []
   for (const [at, said] of all.entries()) {
+    const isBareNo =
+      said.signs.length === 1 &&
+      said.has('drop') &&
+      said.signs[0]!.end === said.text.length &&
+      said.text.length < 5
+    if (isBareNo) continue
     if (said.has('original', 'undo') && !said.has('title')) {
       wishes.version = said.has('original') ? 'first' : (wishes.version ?? 'previous')
       continue

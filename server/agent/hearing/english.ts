@@ -22,7 +22,8 @@ export const english: Words = {
   bridge: 'bridge, middle eight, middle 8, bridge part',
   opening: 'intro, opening, opening line, beginning, start, first bit',
   ending: 'ending, outro, end, last bit, the very end, closing line, finish',
-  title: 'title, titles, song title, name of the song, the song name, title of the song',
+  title:
+    'as a title, as the title, for a title, for the title, as title, title, titles, song title, name of the song, the song name, title of the song',
   word: 'word, words, phrase, expression',
   name: 'name, names, surname, nickname',
   whole:
@@ -55,7 +56,7 @@ export const english: Words = {
   named:
     "name is, name's, names is, is called, are called, called, is named, spelled, spelt, spell it, spell her name, spell his name, goes by, known as, everyone calls her, everyone calls him, we call her, we call him, call her, call him, calls her, calls him, say her name, correct name is, right name is",
   forgot:
-    "forgot, forgotten, forgot to say, forgot to mention, missed, you missed, left out, is missing, are missing, isn't in it, aren't in it, isn't in there, isn't mentioned, what about, where is, where's, there's no, nothing about, no mention of, doesn't mention",
+    "don't forget, do not forget, you forgot, remember to add, forgot, forgotten, forgot to say, forgot to mention, missed, you missed, left out, is missing, are missing, isn't in it, aren't in it, isn't in there, isn't mentioned, what about, where is, where's, there's no, nothing about, no mention of, doesn't mention",
   want: "make, make it, should, want, would like, i'd like, we'd like, i'd love, need, needs, let, let's, give it, go for, can we have, could we have, can i have, could i have, can it be, could it be, might there be, may we have, prefer, i'd rather, have it, do it, sing it, sung by, more like, in the style of, more of a, want it",
   seems:
     "is, it's, its, that's, thats, are, sounds, sound, feels, feel, seems, reads, comes across, looks, bit, a bit, a little, kind of, sort of, rather, quite, really, way, so, was, isn't, feels like, sounds like",
@@ -67,7 +68,7 @@ export const english: Words = {
   // words that join
   to: "to, into, with, for, by, should be, could be, can be, needs to be, should say, should read, should go, must be, ought to be, ought to say, can say, can it say, could say, could go, must say, has to be, to say, to read, say, says, read, goes, becomes, become, like this, ->, =>, →, =, to be, make that, make it say, it's, would be better as, as",
   about:
-    'about, on the subject of, on how, telling how, that tells, that talks about, describing, of when, of how, where she, where he, where we, dedicated to, that says how, about how, about the time, talks about, tells about, sings about, that mentions, mentioning, refers to, to do with',
+    'about, on the subject of, on how, telling how, that tells, that talks about, describing, of when, of how, where she, where he, where we, dedicated to, that says how, about how, talks about, tells about, sings about, that mentions, mentioning, refers to, to do with',
   instead: 'instead of, rather than, in place of, over the',
   not: "not, isn't, aren't, wasn't, never, ain't, not called, isn't called, doesn't, don't, didn't, won't, no longer, instead",
   except:
@@ -87,30 +88,30 @@ export const english: Words = {
   too: 'too, too much, too many, far too, way too, much too, overly, a bit too, a little too, so much, so many, so very, over the top',
   enough: 'enough',
 
-  good: "good, great, love, love it, loved, like, like it, lovely, perfect, beautiful, wonderful, amazing, brilliant, awesome, fantastic, nice, cute, sweet, gorgeous, favourite, favorite, spot on, made me cry, made me laugh, made my day, everyone sang, everybody sang, we sang it, we played it, they loved it, he loved it, she loved it, cried, in tears, crying, well done, happy with it, happy with that, ace, superb, best, not bad, magic, goosebumps, exactly right, that's it",
-  bad: "doesn't do him justice, doesn't do her justice, doesn't do it justice, doesn't do them justice, not right for, bad, awful, terrible, horrible, rubbish, crap, shit, weak, lame, meh, naff, silly, stupid, dumb, weird, odd, strange, ugly, clunky, awkward, clumsy, forced, wrong, off, doesn't work, does not work, isn't working, not working, don't like, do not like, didn't like, doesn't like, dislike, hate, hates, can't stand, not keen, not a fan, not great, not good, not very good, not nice, not right, isn't right, isn't really, isn't her, isn't him, isn't us, isn't me, not her, not him, not us, not me, isn't very her, isn't very him, doesn't sound like, nothing like, not feeling, just sort of, falls flat, fizzles, trails off, makes no sense, make no sense, don't get, don't understand, confusing, complicated, pretentious, generic, nonsense, so-so, could be better, cringe, cringy, embarrassing, pointless, disappointing, bugs me, annoys me, not convinced, not sure about, doesn't fit, does not fit, doesn't scan, doesn't flow, stumble, disaster, unsingable, cliche, clichéd",
+  good: "cry, cries, wow, just wow, chills, hits home, on point, right on, made my mum cry, good, great, love, love it, loved, like, like it, lovely, perfect, beautiful, wonderful, amazing, brilliant, awesome, fantastic, nice, cute, sweet, gorgeous, favourite, favorite, spot on, made me cry, made me laugh, made my day, everyone sang, everybody sang, we sang it, we played it, they loved it, he loved it, she loved it, cried, in tears, crying, well done, happy with it, happy with that, ace, superb, best, not bad, magic, goosebumps, exactly right, that's it",
+  bad: "not so much, not as much, not what i wanted, not what i asked for, not what we wanted, not what i meant, not what i had in mind, not quite right, not quite it, not there yet, missing something, hard to sing, doesn't do him justice, doesn't do her justice, doesn't do it justice, doesn't do them justice, not right for, bad, awful, terrible, horrible, rubbish, crap, shit, weak, lame, meh, naff, silly, stupid, dumb, weird, odd, strange, ugly, clunky, awkward, clumsy, forced, wrong, off, doesn't work, does not work, isn't working, not working, don't like, do not like, didn't like, doesn't like, dislike, hate, hates, can't stand, not keen, not a fan, not great, not good, not very good, not nice, not right, isn't right, isn't really, isn't her, isn't him, isn't us, isn't me, not her, not him, not us, not me, isn't very her, isn't very him, doesn't sound like, nothing like, not feeling, just sort of, falls flat, fizzles, trails off, makes no sense, make no sense, don't get, don't understand, confusing, complicated, pretentious, generic, nonsense, so-so, could be better, cringe, cringy, embarrassing, pointless, disappointing, bugs me, annoys me, not convinced, not sure about, doesn't fit, does not fit, doesn't scan, doesn't flow, stumble, disaster, unsingable, cliche, clichéd",
 
-  long: 'long, +longer, lengthy, +lengthen, extended, +extend, drags on, goes on, goes on forever, +another verse, +one more verse, +more verses, +an extra verse, +stretch it, minutes more',
+  long: 'text, words too many, long, +longer, lengthy, +lengthen, extended, +extend, drags on, goes on, goes on forever, +another verse, +one more verse, +more verses, +an extra verse, +stretch it, minutes more',
   short:
-    'short, +shorter, brief, +briefer, +shorten, +trim, +trim it, +cut it down, +cut in half, +half as long, +condense, +snappier, concise, +half a minute, +30 seconds, +thirty seconds, +a minute, +one minute, +tighten, +cut it short, abrupt, +boil it down',
+    '+in half, +cut it in half, +halve it, +halve, +under two minutes, +under a minute, +under three minutes, +two minutes, +fewer words, +less text, +fewer verses, +half the length, +cut to the chase, short, +shorter, brief, +briefer, +shorten, +trim, +trim it, +cut it down, +cut in half, +half as long, +condense, +snappier, concise, +half a minute, +30 seconds, +thirty seconds, +a minute, +one minute, +tighten, +cut it short, abrupt, +boil it down',
   fast: 'fast, +faster, quick, +quicker, +speed up, +speed it up, upbeat, uptempo, up tempo, +pick up the pace, +more tempo, +more pace, rushed, hectic, +more pep, +get a move on, +speedier, danceable, +more energy',
   slow: "dragging, it's dragging, drags a bit, slow, +slower, +slow down, +slow it down, +slow it right down, sluggish, drags, plodding, +take it down, +less speed, +more slowly, slowly, downtempo",
   sad: 'sad, +sadder, gloomy, +gloomier, depressing, dark, +darker, melanchol*, heartbreaking, mournful, funeral, a funeral, miserable, bleak, down, +more melancholy, blue, grim, tearful, heavy, +heavier, morbid, wallowing, tragic',
   happy:
     'happy, +happier, cheerful, +cheerier, joyful, bright, +brighter, +brighten it, light, +lighter, +lighten it, +lighten up, uplifting, sunny, +sunnier, positive, jolly, +jollier, merry, celebratory, +more fun, fun, +cheer it up, +cheer up, +liven it up, festive',
-  warm: 'warm, +warmer, cosy, cozy, +cosier, +cozier, heartfelt, from the heart, +more heart, personal, homely, kind, +kinder, affectionate, loving',
+  warm: 'emotion, more emotion, feeling, more feeling, soul, more soul, more love, warm, +warmer, cosy, cozy, +cosier, +cozier, heartfelt, from the heart, +more heart, personal, homely, kind, +kinder, affectionate, loving',
   cold: 'cold, +colder, chilly, distant, impersonal, stiff, formal, dry, clinical, robotic, sterile, wooden, businesslike, like a robot, detached',
   funny:
     'funny, +funnier, humorous, jokey, witty, silly fun, playful, cheeky, +cheekier, laugh, a laugh, joke, jokes, humour, humor, hilarious, comic, tongue in cheek, make them laugh, make people laugh',
-  calm: 'calm, +calmer, quiet, +quieter, soft, +softer, gentle, +gentler, peaceful, soothing, relaxed, chilled, chill, mellow, +mellower, laid back, dreamy, delicate',
+  calm: '+tone it down, +toned down, +turn it down, calm, +calmer, quiet, +quieter, soft, +softer, gentle, +gentler, peaceful, soothing, relaxed, chilled, chill, mellow, +mellower, laid back, dreamy, delicate',
   wild: 'wild, +wilder, loud, +louder, noisy, energetic, powerful, punchy, +punchier, +more oomph, +more punch, rowdy, epic, bold, +bolder, strong, +stronger, big, +bigger, aggressive, angry, +angrier, anthemic, shouty, lively, +livelier, harsh, intense',
   tender:
     'tender, romantic, +more romantic, intimate, sweet, +sweeter, loving, sensual, +softer words',
   cheesy:
-    'cheesy, corny, soppy, sappy, kitsch, kitschy, sentimental, slushy, dramatic, over dramatic, melodramatic, sugary, tacky, schmaltzy, gushing, flowery, mushy, emotional, overdone, preachy, like a greeting card',
+    'drama, less drama, cliché, clichés, cliche, cliches, pathos, cheesy, corny, soppy, sappy, kitsch, kitschy, sentimental, slushy, dramatic, over dramatic, melodramatic, sugary, tacky, schmaltzy, gushing, flowery, mushy, emotional, overdone, preachy, like a greeting card',
   hopeful: 'hopeful, optimistic, encouraging, +more hope, hope, comforting, reassuring',
   serious:
-    'serious, +more serious, grown up, grown-up, dignified, respectful, solemn, adult, mature, deep, +deeper, profound',
+    'simple, +simpler, simple words, +simpler words, +plainer, plain words, everyday words, +less fancy, serious, +more serious, grown up, grown-up, dignified, respectful, solemn, adult, mature, deep, +deeper, profound',
   boring:
     'boring, dull, flat, bland, bored, tedious, lifeless, predictable, repetitive, monotonous, samey, plain, ordinary',
 
@@ -151,7 +152,7 @@ export const english: Words = {
     "never mind, nevermind, forget it, forget that, leave it, it's fine, no need, don't bother, scratch that, ignore that, doesn't matter, does not matter, later, not now",
   sing: "sing it now, make the song, make the music, create the song, create the music, generate, generate it, generate the song, record it, produce it, is it ready, is the song ready, can i hear it, can we hear it, play it, let me hear it, finish it, finish the song, make the song now, when can i hear it, i want to hear it, i'm done, all done, finished",
   startOver:
-    'start over, start again, from scratch, rewrite it, rewrite everything, redo it, redo everything, begin again, all over again, completely different, totally different, a whole new version, new version, not it at all, start from zero, throw it away, bin it all',
+    'try again, try it again, give it another go, have another go at it, another attempt, start over, start again, from scratch, rewrite it, rewrite everything, redo it, redo everything, begin again, all over again, completely different, totally different, a whole new version, new version, not it at all, start from zero, throw it away, bin it all',
   newSong:
     "write me a song, write a song, write me another, a song about, a song for, new song, another song, a different song, next song, make a song, make me a song, do a song, do me a song, i need a song, i want a song, i'd like a song, write me one, write another one, write one about, make one about",
   askSong:

@@ -33,6 +33,9 @@ export function wantedQualities(said: Said): Quality[] {
   const wanted = said.signs.flatMap((found, at) => {
     if (!isQuality(found.sign)) return []
     const before = said.signs.slice(0, at)
+    // "too cheerful for a funeral"
+    const isOccasion = before.some(({ sign }) => isQuality(sign)) && before.at(-1)?.sign === 'to'
+    if (isOccasion) return []
     const isBefore = (...signs: Sign[]) => before.some(({ sign }) => signs.includes(sign as Sign))
     const isTooMuch = said.signs[at + 1]?.sign === 'too' && !found.isMore && !said.has('want')
     const isRefused =

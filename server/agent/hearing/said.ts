@@ -232,7 +232,7 @@ export class Said {
 
   /** What the clause is about: "a verse about our old car". Verbs such as "hinzu" may stand in its middle. */
   get subject(): string {
-    const about = this.find('about')
+    const about = this.find('about') ?? this.find('ask')
     if (!about) return ''
     const verbs = this.all('add', 'belongs').filter(({ at }) => at > about.end)
     const words = verbs.reduceRight(
