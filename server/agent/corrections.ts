@@ -64,7 +64,8 @@ function sungRun(said: Said, words: readonly Word[], starts = 3): string | undef
   for (const [start, first] of words.slice(0, starts).entries()) {
     for (let end = Math.min(words.length, start + 4); end > start; end--) {
       const run = said.full(said.text.slice(first.at, words[end - 1]!.end))
-      if (isSung(run, said.scene)) return run
+      const found = [run, bareName(said, run)].find((one) => isSung(one, said.scene))
+      if (found) return found
     }
   }
   return undefined
@@ -91,7 +92,7 @@ function counterpart(
   isBehind: boolean,
 ) {
   const kind = wordsOf(said).find(
-    ({ text }) => wrong.endsWith(text) || wrong.startsWith(text),
+    ({ text }) => wrong.endsWith(text) || wrong.startsWith(text) || text.endsWith(wrong),
   )?.kind
   const ordered = isBehind ? [...after, ...before.toReversed()] : [...before.toReversed(), ...after]
   const alike = ordered.filter((word) => word.kind === kind)
@@ -152,7 +153,7 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
     const behind = wordsOf(said, sign.end).filter((word) => !isTwice(word))
     const wrong = sungRun(said, behind)
     if (!wrong || isWholeLine(wrong, said.scene)) continue
-    const end = behind.findLast(({ text }) => wrong.endsWith(text))!.end
+    const { end } = behind.findLast(({ text }) => wrong.endsWith(text) || text.endsWith(wrong))!
     const [before, after] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
     // "my mother isn't a nurse, she is a midwife"
     const isSubject = before.every(({ kind }) => kind === 'kin') && !isKin(said, wrong)
@@ -213,7 +214,8 @@ export function nameIn(said: Said, next?: Said): Change[] | undefined {
     behind.find(({ kind }) => kind === 'name') ??
     behind[0] ??
     words.findLast(({ at, kind }) => kind === 'name' && at < sign.at)
-  const given = said.fresh[0] ?? first?.text
+  const [full] = people(said, said.between(sign.end)) // "Abd al-Rahim"
+  const given = said.fresh[0] ?? (full?.includes(' ') ? full : first?.text)
   const isOld = given !== undefined && next !== undefined && isSung(given, said.scene)
   const to = isOld ? wordsOf(next).find(({ kind }) => kind === 'name')?.text : given
   if (!to) return undefined

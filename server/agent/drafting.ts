@@ -159,6 +159,7 @@ export function change(
   const missing = possible.flatMap((one) => {
     if (revision.done.some(({ kind }) => kind === one.kind)) return []
     if (one.kind === 'exchange') return [one.from]
+    if (one.kind === 'without') return one.words
     return 'place' in one ? [one.place.said] : []
   })
   const notes = [

@@ -49,13 +49,13 @@ export interface Genre {
   isNear?: true
 }
 
-interface Name extends Omit<Genre, 'said' | 'at'> {
+interface Name extends Omit<Genre, 'at'> {
   name: string
 }
 
 const namesIn = (table: Record<StyleName, string>, isNear?: true): Name[] =>
   (Object.entries(table) as [StyleName, string][]).flatMap(([style, list]) =>
-    listOf(list).map((name): Name => ({ style, name: folded(name), isNear })),
+    listOf(list).map((name): Name => ({ style, said: name, name: folded(name), isNear })),
   )
 
 const names: readonly Name[] = [...namesIn(own), ...namesIn(near, true)].toSorted(
@@ -80,8 +80,7 @@ export function genreIn(text: string): Genre | undefined {
   for (const { name, ...genre } of names) {
     const at = plain.indexOf(name)
     if (at < 0) continue
-    if (!isPart(name, plain.slice(0, at), plain.slice(at + name.length)))
-      return { ...genre, at, said: name }
+    if (!isPart(name, plain.slice(0, at), plain.slice(at + name.length))) return { ...genre, at }
   }
   return undefined
 }

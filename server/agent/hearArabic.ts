@@ -125,7 +125,8 @@ export function hearArabic(text: string): NamedWords {
     const isBehindLink = /^(?:في|من|إلى|الى|على|نحو|عن)$/u.test(words[index - 1]?.[0] ?? '')
     const place = find(placeNames) ?? (isBehindLink ? find(doubtfulPlaces) : undefined)
     const time = find(times)
-    if (name || (family && isName && find(doubtfulNames))) {
+    const isServant = family === 'عبد' && word.startsWith('ال')
+    if (name || isServant || (family && isName && find(doubtfulNames))) {
       if (person && !isJoined) named.who = named.who.filter((one) => one !== person)
       add('who', family ? `${family} ${word}` : name!)
       person = ''
@@ -135,7 +136,7 @@ export function hearArabic(text: string): NamedWords {
       !wishes.some(({ text: wish }) => wish.startsWith(`${word} ${next}`))
     ) {
       person = forms.findLast(kinIn)!
-      add('who', person)
+      if (!/(?:ه|ها|هم|و)$/u.test(person)) add('who', person) // "her brother" has no name here
       isBehindPerson = true
     } else {
       if (time) add('time', time)

@@ -379,7 +379,8 @@ function hearAboutDraft(
   if (isAside) return say(`${talk.offSubject} ${talk.goOn(title)}`)
   const [unclear] = wishes.unclear
   if (unclear) return say(talk.unclear(unclear))
-  if (wishes.isGlad || hasSign(heard, 'yes', 'thanks', 'keep')) return say(talk.pleased)
+  const isGlad = wishes.isGlad || heard.clauses.length === 0 // nothing but thanks
+  if (isGlad || hasSign(heard, 'yes', 'thanks', 'keep')) return say(talk.pleased)
   const isQuestion = heard.clauses.some((clause) => clause.isQuestion)
   if (hasSign(heard, 'askOther') || isQuestion) return say(`${talk.offSubject} ${talk.goOn(title)}`)
   if (hasSign(heard, 'nothing')) return say(talk.nothingToChange)

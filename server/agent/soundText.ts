@@ -121,9 +121,8 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
     case 'only': {
       const next = alone.find(([name]) => change.names.some((one) => name.test(folded(one))))?.[1]
       const tag = sounds[next ?? 'folk'].words[language][2]!
-      return written([tag, ...change.names, ...pieces.filter(isTempo)], {
-        tags: [tag, ...change.names],
-      })
+      const tags = [...new Set([tag, ...change.names])]
+      return written([...tags, ...pieces.filter(isTempo)], { tags })
     }
     case 'voice': {
       const voices = new Set(Object.values(talkIn(language).marks).map((mark) => mark.sound))

@@ -96,7 +96,7 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
 function turnIn(text: string, signs: readonly Found[], { grammar }: Words) {
   const found = signs.find(({ sign, at }) => at > 0 && (sign === 'person' || sign === 'who'))
   const at = grammar?.verb.exec(text)?.index
-  return at !== undefined && at > 0 && (!found || at < found.at)
+  return at !== undefined && at > 0 && (!found || at <= found.at)
     ? { sign: 'who', at, end: at }
     : found
 }

@@ -14,7 +14,7 @@ import { type Genre, genreIn } from './genres'
 import { hear, type Heard, wordsOf } from './hearing/clauses'
 import { moodOf, wantedQualities } from './hearing/moods'
 import { isSung, Said, type Scene } from './hearing/said'
-import { folded, type Found, type Sign, signsIn } from './hearing/signs'
+import { bareSign, folded, type Found, type Sign, signsIn } from './hearing/signs'
 import { languageNamed } from './language'
 import type { VersionWish } from './versions'
 
@@ -241,6 +241,7 @@ const place: Rule = (said, thread) => {
 /** Instruments, styles, voices and tempo. */
 const sound: Rule = (said) => {
   const changes: Change[] = []
+  const nameOf = (one: Found) => bareSign(one, wordsOf[said.scene.language])
   if (said.isStatement) return undefined
   const bpm = /(\d{2,3})\s*bpm|bpm\D{0,8}(\d{2,3})/i.exec(said.text)
   const isTempo = said.has('tempo', 'fast', 'slow')
@@ -253,9 +254,9 @@ const sound: Rule = (said) => {
   const gone = instruments.filter((one) => (isReplaced ? one.at < lead.at : isGone(one, said)))
   const played = instruments.filter((one) => !gone.includes(one))
   if (said.has('only') && played.length > 0)
-    changes.push({ kind: 'only', names: played.map((one) => one.text) })
-  else changes.push(...played.map((one): Change => ({ kind: 'instrument', name: one.text })))
-  changes.push(...gone.map((one): Change => ({ kind: 'silent', name: one.text })))
+    changes.push({ kind: 'only', names: played.map(nameOf) })
+  else changes.push(...played.map((one): Change => ({ kind: 'instrument', name: nameOf(one) })))
+  changes.push(...gone.map((one): Change => ({ kind: 'silent', name: nameOf(one) })))
   const others = instruments.reduce(
     (text, { at, end }) => text.slice(0, at) + ' '.repeat(end - at) + text.slice(end),
     said.text,
@@ -361,10 +362,13 @@ const exchange: Rule = (said) => {
 
 /** Words to leave out: "no rain", "stop saying “baby”". */
 const removal: Rule = (said) => {
-  const sign = said.all('drop', 'not').at(-1)
+  const sign = said.all('drop', 'not').at(-1) ?? (said.has('word') ? said.find('bad') : undefined)
   if (!sign || said.has('good')) return undefined
   const named = wordNamedIn(said)
   if (named) return [{ kind: 'without', words: [named] }]
+  const lead = said.find('word')
+  const unknown = lead ? said.between(lead.end) : ''
+  if (unknown && unknown.split(' ').length < 3) return [{ kind: 'without', words: [unknown] }]
   const words = [said.between(sign.end), said.between(0, sign.at)].map(withoutArticle)
   const word = words.find(
     (one) => one.length > 1 && one.split(' ').length <= 4 && isSung(one, said.scene),

@@ -474,6 +474,19 @@ function isBeforeNoun({ end }: Found, signs: readonly Found[], text: string): bo
   return next ? nouns.has(next.sign) : /^ \p{L}/u.test(text.slice(end))
 }
 
+/** The words of a sign without those that Arabic joins to them: "with the oud" is an oud. */
+export function bareSign({ text, sign }: Found, words: Words): string {
+  if (!/^\p{Script=Arabic}/u.test(text)) return text
+  const slices = [4, 3, 2, 1, 0].map((size) => text.slice(size))
+  return (
+    slices.find((one) =>
+      signsIn(one, words).some(
+        (found) => found.sign === sign && found.at === 0 && found.end === one.length,
+      ),
+    ) ?? text
+  )
+}
+
 export const framesIn = (text: string, words: Words, kind: keyof Frame): Found[] =>
   expressionsIn(text, words).filter(({ sign }) => sign === kind)
 
