@@ -112,10 +112,14 @@ function counterpart(
 
 /** The last words of a clause that are no signs: "Porto" in "it’s Porto". */
 function lastWords(said: Said): string | undefined {
-  const starts = [0, ...said.signs.map(({ end }) => end)]
-  const ends = [...said.signs.map(({ at }) => at), said.text.length]
+  const others = said.signs.filter(({ sign }) => !content.has(sign))
+  const starts = [0, ...others.map(({ end }) => end)]
+  const ends = [...others.map(({ at }) => at), said.text.length]
   return starts.map((start, at) => said.between(start, ends[at])).findLast(Boolean)
 }
+
+/** Signs that can take the place of others themselves. */
+const content: ReadonlySet<Found['sign']> = new Set(['kin', 'friend', 'day', 'number'])
 
 /** A name without the small words that Arabic joins to it. */
 const bareName = (said: Said, word: string): string =>

@@ -54,7 +54,7 @@ export function hearChinese(text: string): NamedWords {
   const weather = /下[着了]?(雪|雨)/.exec(rest)?.[1]
   if (weather) add('thing', weather)
   rest = rest.replace(/回(?=老家)|打(?=麻将)/g, '，')
-  const tokens = joined(tokensOf(rest))
+  const tokens = joined(withNames(withKin(tokensOf(rest))))
   for (const [index, { word, tag }] of tokens.entries()) {
     // A single character only counts as a thing after a measure word or 的: "一碗粥", "旧的伞".
     const isMeasured = /^(m|q|uj)$/.test(tokens[index - 1]?.tag ?? '')
@@ -71,6 +71,60 @@ export function hearChinese(text: string): NamedWords {
     }
   }
   return named
+}
+
+/** Joins relatives that the dictionary splits: "闺|蜜". */
+function withKin(tokens: readonly Token[]): Token[] {
+  const result: Token[] = []
+  for (const token of tokens) {
+    const last = result.at(-1)
+    const both = (last?.word ?? '') + token.word
+    if (last && both.length === 2 && people.test(both))
+      result.splice(-1, 1, { word: both, tag: 'n' })
+    else result.push(token)
+  }
+  return result
+}
+
+/** Kinds of words that never belong to a name, but often follow one. */
+const noPart = /^(?:v|vn|p|c|d|r|m|t|x|w|u.*|f|y)$/
+const doubled = /^(.)\1$/u
+
+/** The number of words that make a name: "小|军", "林|知|夏", "乐乐". Other nouns are things: "妈妈厨艺好". */
+function nameLength(tokens: readonly Token[], from: number): number {
+  for (const count of [3, 2, 1]) {
+    const some = tokens.slice(from, from + count)
+    const word = some.map((one) => one.word).join('')
+    const next = tokens[from + count]
+    const isAlone = !next || noPart.test(next.tag) || !/\p{Script=Han}/u.test(next.word)
+    if (some.length < count || !isAlone || !/^\p{Script=Han}{2,3}$/u.test(word)) continue
+    const [first] = some
+    const isKnown = count === 1 && !first!.tag.startsWith('nr') && !doubled.test(word)
+    const isVerb = noPart.test(first!.tag) && !doubled.test(word)
+    if (!isKnown && !isVerb && !people.test(word) && !empty.test(word)) return count
+  }
+  return 0
+}
+
+/** Joins the names behind relatives: "我弟弟小军", "孩子天天和乐乐". */
+function withNames(tokens: readonly Token[]): Token[] {
+  const result: Token[] = []
+  let isBehindKin = false
+  for (let at = 0; at < tokens.length; at++) {
+    const token = tokens[at]!
+    const count = isBehindKin ? nameLength(tokens, at) : 0
+    if (count > 0) {
+      const word = tokens
+        .slice(at, at + count)
+        .map((one) => one.word)
+        .join('')
+      result.push({ word, tag: 'name' })
+      at += count - 1
+    } else result.push(token)
+    const isAnd = /^[和跟、]$/u.test(token.word) && result.at(-2)?.tag === 'name'
+    isBehindKin = people.test(token.word) || isAnd
+  }
+  return result
 }
 
 /** Joins words that the dictionary splits: "林|晚秋", "小|满", "阿|杰", "凌晨|四点". */

@@ -91,6 +91,7 @@ const title: Rule = (said, { isOnTitle }) => {
     'cheesy',
     'want',
     'long',
+    'short',
     'more',
   )
   if (isAsked || (sign.sign === 'call' && !behind)) return [{ kind: 'title' }]
