@@ -79,7 +79,7 @@ export const sungWordIn = (said: Said): string | undefined => {
 
 /** The sung words behind "the word". */
 export function wordNamedIn(said: Said): string | undefined {
-  const sign = said.find('word')
+  const sign = said.find('word', 'name')
   const words = sign ? wordsOf(said, sign.end, said.text.length, true) : []
   return sungRun(said, words.slice(0, 4), 1)
 }
@@ -184,10 +184,14 @@ export function replacementIn(said: Said): { from: string; to: string } | undefi
   if (!lead || !deed) return undefined
   const isLast = deed.at > lead.at // German: "Freitag durch Samstag ersetzen"
   const named = said.between(isLast ? 0 : deed.end, lead.at)
+  const name = said.all('word', 'name').find(({ at, end }) => at >= deed.end && end <= lead.at)
   const from =
-    [named, named.replace(/^(?:the )?(?:word |words |phrase )?/i, '')].find((one) =>
-      isSung(one, said.scene),
-    ) ?? (isLast ? sungRun(said, wordsOf(said, 0, lead.at)) : undefined)
+    [
+      named,
+      name ? said.between(name.end, lead.at) : '',
+      named.replace(/^(?:the )?(?:word |words |phrase )?/i, ''),
+    ].find((one) => isSung(one, said.scene)) ??
+    (isLast ? sungRun(said, wordsOf(said, 0, lead.at)) : undefined)
   const to = isLast ? said.between(lead.end, deed.at) : said.between(lead.end)
   return from && to ? { from, to } : undefined
 }

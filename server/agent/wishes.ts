@@ -35,6 +35,8 @@ export const hasWishes = ({ changes, version }: Wishes): boolean =>
 /** What earlier clauses were about, for "change it" and "the rest". */
 interface Thread {
   focus?: Place
+  /** All places of the clause before. */
+  both?: Place[]
   /** Places that stay as they are. */
   kept: Place[]
   /** The title was named, and its new words may follow: "… the title. Make it Hafen." */
@@ -142,7 +144,7 @@ const place: Rule = (said, thread) => {
       ...(isFirst ? { isBefore: true } : {}),
     }))
   }
-  const [named, second] = places
+  const [named, second] = said.has('swap') && places.length === 0 ? (thread.both ?? []) : places
   const sungWord =
     named && !named.quote && !named.part && named.line === undefined && sungWordIn(said)
   const first = sungWord ? { ...named, about: sungWord } : named
@@ -514,6 +516,7 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
       wishes.told.push(said.full(said.text))
     }
     thread.focus = said.places[0] ?? thread.focus
+    thread.both = said.places
     thread.isOnTitle = said.has('title')
     thread.told = said.full(said.text)
   }

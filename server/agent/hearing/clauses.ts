@@ -138,7 +138,8 @@ function split(sentence: string, words: Words): string[] {
     const after = signsIn(right, words)
     const isQuote = marks.test(left)
     const isWhole = before.some(({ sign }) => deeds.has(sign) && sign !== 'instrument')
-    const isChoice = before.some(({ sign }) => sign === 'number') && before.length > 1
+    const [chosen] = before.filter(({ sign }) => sign === 'number')
+    const isChoice = !!chosen && (before.length > 1 || chosen.text === left.trim())
     const isOpen =
       (before.some(({ sign }) => contents.has(sign)) || marks.test(left)) &&
       before.some(({ sign }) => sign === 'to')
@@ -168,6 +169,7 @@ function split(sentence: string, words: Words): string[] {
 /** Signs in front of a colon after which new words follow, such as "line 3:" or "the title:". */
 const introduces: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['line', 'verse', 'chorus', 'bridge', 'title', 'ending', 'opening', 'word', 'name'] as const),
+  'named',
   ...(['add', 'call', 'to', 'change', 'front', 'end', 'belongs'] as const),
 ])
 

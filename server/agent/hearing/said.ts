@@ -239,7 +239,9 @@ export class Said {
       (text, { at, end }) => text.slice(0, at).trimEnd() + text.slice(end),
       this.text,
     )
-    return this.full(words.slice(about.end)).replace(/^[\s,:]+|[\s,.،，。!-]+$/gu, '')
+    const subject = this.full(words.slice(about.end)).replace(/^[\s,:]+|[\s,.،，。!-]+$/gu, '')
+    const { grammar } = wordsOf[this.heard.language]
+    return about.sign === 'ask' && grammar ? grammar.subject(subject, about.text) : subject
   }
 
   /** "The first two lines", "the last three lines". */
