@@ -44,6 +44,8 @@ export type TextChange =
   | { kind: 'drop'; place: Place }
   | { kind: 'swap'; places: [Place, Place] }
   | { kind: 'move'; place: Place; to: 'front' | 'end' }
+  /** Puts a part behind another one, or before it. */
+  | { kind: 'moveBeside'; place: Place; beside: Place; isBefore: boolean }
   | { kind: 'repeat'; place: Place }
   /** Writes everything anew, except for these places. */
   | { kind: 'all'; except: Place[] }

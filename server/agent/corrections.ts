@@ -213,14 +213,20 @@ export function nameIn(said: Said, next?: Said): Change[] | undefined {
   const words = wordsOf(said)
   // "He’s Frankie"
   const isBare =
-    said.signs.length === 1 && said.has('person') && words.length === 1 && words[0]!.kind === 'name'
+    said.signs.length === 1 &&
+    said.has('person') &&
+    words.length === 1 &&
+    words[0]!.kind === 'name' &&
+    people(said).length > 0
   const sign: Found | undefined = isBare ? said.signs[0] : said.all('named').at(-1)
   if (!sign) return undefined
   // German also puts the verb behind the name: "den hat keiner Franz genannt".
   const behind = words.filter(({ at }) => at >= sign.end)
+  const isPlausible = ({ text }: Word) =>
+    people(said, text).length > 0 || said.scene.names.some((one) => likeness(text, one) > 0.5)
   const first =
     behind.find(({ kind }) => kind === 'name') ??
-    behind[0] ??
+    (behind[0] && isPlausible(behind[0]) ? behind[0] : undefined) ??
     words.findLast(({ at, kind }) => kind === 'name' && at < sign.at)
   const [full] = people(said, said.between(sign.end)) // "Abd al-Rahim"
   const given = said.fresh[0] ?? (full?.includes(' ') ? full : first?.text)

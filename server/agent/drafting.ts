@@ -220,7 +220,12 @@ function writeAnew(
       ? { ...idea, language: anew.language, facts: [], about: [], wishes: [] }
       : idea
   const offer = anew.kind === 'idea' ? anew.offer : undefined
-  const title = offer?.plan.title ?? draft.title
+  const isOffered = draft.title !== undefined && memory.titled?.[draft.title] !== undefined
+  const isOwn = !isOffered && !memory.offers.some(({ plan }) => plan.title === draft.title)
+  const random = randomFrom(`${memory.seed} ${turn.text}`)
+  const title =
+    offer?.plan.title ??
+    (anew.kind === 'language' && !isOwn ? freshTitles(memory, next, random)[0] : draft.title)
   const { chosen = memory.offers[0]! } = memory
   const written = newDraft({ ...memory, chosen: offer ?? chosen }, next, title!)
   const others = wishes.changes.filter((one) => one !== anew)

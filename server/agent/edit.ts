@@ -80,6 +80,8 @@ class Editor {
         return this.swap(...change.places)
       case 'move':
         return this.move(change.place, change.to)
+      case 'moveBeside':
+        return this.moveBeside(change.place, change.beside, change.isBefore)
       case 'repeat': {
         const [spot] = change.place.line === undefined ? [] : linesAt(this.parts, change.place)
         const [at] = partsAt(this.parts, change.place)
@@ -226,6 +228,15 @@ class Editor {
     if (part.kind !== 'chorus') this.parts.splice(at, 1)
     if (to === 'front') this.parts.unshift(part)
     else this.parts.push(part)
+  }
+
+  private moveBeside(place: Place, beside: Place, isBefore: boolean): void {
+    const [at] = partsAt(this.parts, place)
+    const [target] = partsAt(this.parts, beside)
+    const [part, other] = [this.parts[at ?? -1], this.parts[target ?? -1]]
+    if (!part || !other || part === other) return
+    this.parts.splice(at!, 1)
+    this.parts.splice(this.parts.indexOf(other) + Number(!isBefore), 0, part)
   }
 
   private renew(except: readonly Place[]): void {

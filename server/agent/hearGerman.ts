@@ -21,7 +21,7 @@ const firstNames = listOf(`
   elfriede elias elif elina elisa elisabeth elise elke ella ellen elli elmar elsa else elvira emil emilia emilie emily
   emine emma emmi emre emmanuel enes enno enrico erhard eric erich erik erika erna erwin esma esra esther eva evelyn
   fabian fabio fabienne fadime fatima fatma felix ferdinand fiete filip finja finn finnja flora florentine florian
-  franca franz franzi franziska frauke fred freddy frederik frida frieda friederike friedhelm friedrich fritz gabi
+  franca franz franzl franzi hansl seppl resi vroni franziska frauke fred freddy frederik frida frieda friederike friedhelm friedrich fritz gabi
   gabriel gabriele gabriela georg gerda gerhard gerlinde gerold gertrud gesa gina giovanni gisela gitta gottfried greta
   gretel gudrun guido günter günther gunnar gustav hakan hanna hannah hannelore hannes hans hansi harald hartmut hasan
   hatice heidi heidemarie heike heiko heiner heinrich heinz helena helene helga helge helmut hendrik henning henri
@@ -307,8 +307,7 @@ export function hearGerman(message: string): NamedWords {
   return named
 }
 
-const streets =
-  /(?:straße|gasse|platz|allee|weg|dorf|stadt|berg|burg|heim|hausen|see|hafen|tal|wald)$/
+const streets = /(?:straße|gasse|allee)$/
 /** "nach Husum", "in der Lindengasse" */
 const isPlace = ({ low, isCapital }: Word, before?: Word) =>
   isCapital &&

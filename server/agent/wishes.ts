@@ -163,6 +163,10 @@ const place: Rule = (said, thread) => {
   // "change verse one with verse two"
   const isSwap = said.has('swap') || (said.has('change') && said.has('to') && !newWords(said))
   if (isSwap && first && second) return [{ kind: 'swap', places: [first, second] }]
+  if (first?.part && second?.part && said.has('after', 'before') && !newWords(said)) {
+    const isBefore = said.has('before')
+    return [{ kind: 'moveBeside', place: first, beside: second, isBefore }]
+  }
   // "swap the verses"
   if (said.has('swap') && first && !first.quote && first.which === undefined && !first.line) {
     const [one, two] = first.part ? [{ which: 1 }, { which: 2 }] : [{ line: 1 }, { line: 2 }]
@@ -312,7 +316,9 @@ function isGone(instrument: Found, said: Said): boolean {
   const nearest = orders.findLast(({ at }) => at < instrument.at)
   const next = orders.find(({ at }) => at > instrument.at)
   if (nearest && takes.has(nearest.sign)) return true
-  return !!next && takes.has(next.sign) && (!nearest || nearest.sign === 'want')
+  const isTaken =
+    !!next && takes.has(next.sign) && next.sign !== 'instead' && next.sign !== 'except'
+  return isTaken && (!nearest || nearest.sign === 'want')
 }
 
 /** "Shorter", "too sad", "a bit cold". */
@@ -377,6 +383,10 @@ const removal: Rule = (said) => {
     (one) => one.length > 1 && one.split(' ').length <= 4 && isSung(one, said.scene),
   )
   const names = word ? [word] : people(said).filter((one) => isSung(one, said.scene))
+  // "no beer", also if there is none yet
+  const isPlain = names.length === 0 && sign.at === 0 && wantedQualities(said).length === 0
+  const other = isPlain ? said.wordsAfter(sign) : ''
+  if (other && other.split(' ').length <= 2 && !said.isStatement) names.push(other)
   return names.length > 0 ? [{ kind: 'without', words: names }] : undefined
 }
 

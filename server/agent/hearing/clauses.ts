@@ -156,10 +156,11 @@ function split(sentence: string, words: Words): string[] {
       (!isWhole && after.some(({ sign }) => sign === 'swap'))
     const isContrast = after[0]?.sign === 'not' && after[0].at < 2
     if (isHalf || isContrast) continue
+    const isStory = before.some(({ sign, at }) => at < 4 && (sign === 'person' || sign === 'whose'))
     const isReason =
       /[,،，、–—-]/.test(joint.text) &&
       !isOpen &&
-      early.some(({ sign, at }) => at < 4 && statements.has(sign))
+      early.some(({ sign, at }) => at < 4 && (statements.has(sign) || (isStory && sign === 'it')))
     if (((isWhole || isChoice || isQuote) && hasDeed) || isReason)
       return [left, ...split(right, words)]
   }

@@ -194,6 +194,12 @@ export class Said {
     return isOpen && final ? words.slice(0, final.at).trim() : words
   }
 
+  /** The words between a sign and the next one. */
+  wordsAfter(sign: Found): string {
+    const next = this.signs.find(({ at }) => at >= sign.end)
+    return this.withoutFiller(this.between(sign.end, next?.at))
+  }
+
   /** What shall be in the song: the first piece of the text between the signs of an order. */
   get content(): string {
     const all = this.signs.filter(
@@ -298,7 +304,8 @@ export class Said {
     // "verse one and two"
     const more = this.signs.filter((one) => one.sign === 'number' && !used.has(one))
     const loose = more.find(({ isCount, value }) => !isCount && (value === 1 || value === -1))
-    if (loose && parts.length === 1) this.edge = loose.value === 1 ? 'front' : 'end'
+    if (loose && parts.length === 1 && !this.has('person'))
+      this.edge = loose.value === 1 ? 'front' : 'end'
     const others =
       found.length === 1 &&
       last!.number !== undefined &&

@@ -36,6 +36,7 @@ const english: Tellers = (() => {
     add: (change) =>
       `One more ${parts[change.part]}${change.about ? `, about ${brief(change.about)}` : ''}`,
     drop: ({ place }) => `Without that ${part(place)}`,
+    moveBeside: ({ place }) => `The ${part(place)} has moved`,
     swap: ({ places: [one] }) =>
       `The two ${isLine(one) ? 'lines' : `${part(one)}s`} have changed places`,
     move: ({ place, to }) => `The ${part(place)} now comes ${to === 'front' ? 'first' : 'last'}`,
@@ -102,6 +103,7 @@ const chinese: Tellers = (() => {
     add: (change) =>
       `多了一段${parts[change.part]}${change.about ? `，写的是${brief(change.about)}` : ''}`,
     drop: ({ place }) => `去掉了${part(place)}`,
+    moveBeside: ({ place }) => `${part(place)}换了位置`,
     swap: ({ places: [one] }) => (isLine(one) ? '两句换了位置' : '两段换了位置'),
     move: ({ place, to }) => `${part(place)}放到了${to === 'front' ? '最前面' : '最后'}`,
     repeat: ({ place }) => `${part(place)}再唱一遍`,
@@ -175,6 +177,7 @@ const german: Tellers = (() => {
       `${fresh[name(place)]}${about ? `, über: ${brief(about)}` : ''}${mood ? `, ${moods[mood]}` : ''}`,
     add: (change) => `${more[change.part]}${change.about ? `, über: ${brief(change.about)}` : ''}`,
     drop: ({ place }) => `${the[name(place)]} ist weg`,
+    moveBeside: ({ place }) => `${the[name(place)]} steht jetzt an einer anderen Stelle`,
     swap: ({ places: [one] }) => `Die zwei ${isLine(one) ? 'Zeilen' : 'Teile'} haben getauscht`,
     move: ({ place, to }) =>
       `${the[name(place)]} kommt jetzt ${to === 'front' ? 'zuerst' : 'zuletzt'}`,
@@ -232,6 +235,7 @@ const arabic: Tellers = (() => {
       `${fresh[name(place)]}${about ? ` عن ${brief(about)}` : ''}${mood ? `، ${moods[mood]}` : ''}`,
     add: (change) => `${fresh[change.part]}${change.about ? ` عن ${brief(change.about)}` : ''}`,
     drop: ({ place }) => `حذفت ${the[name(place)]}`,
+    moveBeside: ({ place }) => `نقلت ${the[name(place)]}`,
     swap: ({ places: [one] }) =>
       isLine(one) ? 'تبادل السطران مكانيهما' : 'تبادل المقطعان مكانيهما',
     move: ({ place, to }) =>
