@@ -154,14 +154,20 @@ function split(sentence: string, words: Words): string[] {
     const isHalf =
       (before.some(({ sign }) => sign === 'swap') && !goesOn) ||
       (!isWhole && after.some(({ sign }) => sign === 'swap'))
-    const isContrast = after[0]?.sign === 'not' && after[0].at < 2
+    const isContrast =
+      after[0]?.sign === 'not' && after[0].at < 2 && (before[0]?.sign !== 'not' || before[0].at > 0)
     if (isHalf || isContrast) continue
     const isStory = before.some(({ sign, at }) => at < 4 && (sign === 'person' || sign === 'whose'))
     const isReason =
       /[,،，、–—-]/.test(joint.text) &&
       !isOpen &&
       early.some(({ sign, at }) => at < 4 && (statements.has(sign) || (isStory && sign === 'it')))
-    if (((isWhole || isChoice || isQuote) && hasDeed) || isReason)
+    // "no beer and no wine"
+    const isRefusal =
+      early[0]?.sign === 'not' &&
+      early[0].at < 6 &&
+      (isStory || (before[0]?.sign === 'not' && before[0].at === 0))
+    if (isRefusal || ((isWhole || isChoice || isQuote) && hasDeed) || isReason)
       return [left, ...split(right, words)]
   }
   return [sentence]
