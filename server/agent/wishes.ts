@@ -106,7 +106,7 @@ const title: Rule = (said, { isOnTitle }) => {
 function newWords(said: Said): string | undefined {
   const quote = said.fresh.at(-1)
   if (quote) return quote
-  const target = said.all('line', 'verse', 'chorus', 'bridge', 'ending').at(-1)
+  const target = said.all('line', 'verse', 'chorus', 'bridge', 'ending', 'word').at(-1)
   const leads = said.has('word') ? said.all('to', 'call', 'want') : said.all('to', 'call')
   const end = said.quoteEnd ?? target?.end
   const lead = leads.find(({ at }) => end !== undefined && at >= end)
@@ -384,9 +384,11 @@ const removal: Rule = (said) => {
   )
   const names = word ? [word] : people(said).filter((one) => isSung(one, said.scene))
   // "no beer", also if there is none yet
-  const isPlain = names.length === 0 && sign.at === 0 && wantedQualities(said).length === 0
-  const other = isPlain ? said.wordsAfter(sign) : ''
-  if (other && other.split(' ').length <= 2 && !said.isStatement) names.push(other)
+  const refusals = said.all('drop', 'not')
+  const isPlain = refusals[0]?.at === 0 && wantedQualities(said).length === 0 && !said.isStatement
+  const others = refusals.map((one) => said.wordsAfter(one)).filter(Boolean)
+  if (names.length === 0 && isPlain && others.every((one) => one.split(' ').length < 3))
+    names.push(...others)
   return names.length > 0 ? [{ kind: 'without', words: names }] : undefined
 }
 
