@@ -106,6 +106,13 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
         : at !== undefined && isOfTitle
           ? shownTitles[at]
           : undefined
+    // "make it Plughole", below the titles
+    const [lead] = said.signs
+    const isOwn = isOfTitle && lead?.sign === 'to' && lead.at === 0 && !said.isWishBehind(lead)
+    if (isOwn && !title) {
+      choice.title = said.fresh[0] ?? said.wordsBehind(lead)
+      continue
+    }
     if (offer ?? title) {
       if (refuses(said)) choice.refused.push(offer?.plan.name ?? title!)
       else if (offer) choice.offer = offer

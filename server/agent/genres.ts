@@ -30,7 +30,7 @@ const near: Record<StyleName, string> = {
   house:
     'hyperpop, edm, techno, trance, electronic, electro, elektro, elektronisch, elektronisches, elektronische, elektronischer, elektromusik, après-ski, après ski, apres ski, schlagermäßig, schlagerhaft, hüttengaudi, malle, mallorcahit, discofox, goa, hardstyle, dance music, dance, club, eurodance, schlager, ballermann, party song, partyhit, drum and bass, dnb, dubstep, garage, 电子, 电子音乐, 电音, 舞曲, 广场舞, 神曲, تكنو, إلكتروني, إلكترونية, راقص, راقصة, مهرجان, مهرجانات, دي جي',
   lofi: 'rap, rap song, hip hop, hip-hop, hiphop, rappig, rapsong, straßenrap, gangsterrap, trap, drill, grime, boom bap, cloud rap, deutschrap, 说唱, 嘻哈, 饶舌, راب, هيب هوب, تراب, دريل',
-  oud: 'arabic, oriental, khaleeji, خليجي, شرقي, عربي, عراقي, يمني, مغربي, كناوة, قناوة, راي جزائري, موسيقى الراي, خبيتي, ليوة, أندلسي, موشح, نشيد, أنشودة, شيلة, شيلات, سامري, دبكة, زفة, دلعونا, عتابا, ميجانا, موال, قدود, فلكلور, فلكلوري, تراثي, شعبي, طربي, زمن جميل, الزمن الجميل',
+  oud: 'arabic, oriental, khaleeji, خليجي, شرقي, عربي, بدوي, صعيدي, جبلي, ساحلي, فلاحي, أمازيغي, نوبي, صوفي, إنشاد, عراقي, يمني, مغربي, كناوة, قناوة, راي جزائري, موسيقى الراي, خبيتي, ليوة, أندلسي, موشح, نشيد, أنشودة, شيلة, شيلات, سامري, دبكة, زفة, دلعونا, عتابا, ميجانا, موال, قدود, فلكلور, فلكلوري, تراثي, شعبي, طربي, زمن جميل, الزمن الجميل',
   rock: 'punk, punk rock, punkig, punkiges, punkiger, metal, heavy metal, hard rock, grunge, emo, pop punk, ska, hardrock, 朋克, 金属, 重金属, بانك, ميتال',
   ambient:
     'lullaby, schlaflied, wiegenlied, 摇篮曲, تهويدة, new age, meditation, drone, classical, klassisch, klassisches, klassische, klassischer, klassik, 古典, 轻音乐, كلاسيك, كلاسيكي, موسيقى هادئة',

@@ -154,7 +154,9 @@ const place: Rule = (said, thread) => {
   const here =
     first ??
     (isSame ? { ...thread.focus!, which: number } : undefined) ??
-    (said.has('it', 'other', 'change', 'drop', 'bad') || newWords(said) ? thread.focus : undefined)
+    (said.has('it', 'other', 'change', 'drop', 'bad', 'repeat') || newWords(said)
+      ? thread.focus
+      : undefined)
   const right = rightWord(said, thread.focus)
   if (right) return [{ kind: 'exchange', from: thread.focus!.quote!, to: right }]
   const isNoun =
@@ -278,7 +280,7 @@ const sound: Rule = (said) => {
   const bare = said.find('bare')
   if (bare) changes.push({ kind: 'only', names: [bare.text] })
   const singers = said.all('man', 'woman', 'child', 'choir', 'duet', 'whisper')
-  const singer = singers.find((one) => !isGone(one, said))
+  const singer = singers.findLast((one) => !isGone(one, said))
   if (singer) {
     const voice = {
       ...{
@@ -342,7 +344,7 @@ const quality: Rule = (said, { focus }) => {
 const everything: Rule = (said, { kept }) => {
   const isAll =
     said.has('startOver', 'rest', 'whole') || (said.has('except') && said.places.length > 0)
-  const isDeed = said.has('startOver', 'change', 'other', 'bad', 'drop')
+  const isDeed = said.has('startOver', 'change', 'other', 'bad', 'drop', 'boring', 'cheesy', 'cold')
   const isBad =
     said.has('bad') &&
     said.places.length === 0 &&
@@ -378,11 +380,15 @@ const removal: Rule = (said) => {
   const lead = said.find('word')
   const unknown = lead ? said.between(lead.end) : ''
   if (unknown && unknown.split(' ').length < 3) return [{ kind: 'without', words: [unknown] }]
-  const words = [said.between(sign.end), said.between(0, sign.at)].map(withoutArticle)
+  const behind = said.between(sign.end)
+  // "Tom isn't my friend" doesn't take Tom out
+  const before = sign.sign === 'not' && behind ? '' : said.between(0, sign.at)
+  const words = [behind, before].map(withoutArticle)
   const word = words.find(
     (one) => one.length > 1 && one.split(' ').length <= 4 && isSung(one, said.scene),
   )
-  const names = word ? [word] : people(said).filter((one) => isSung(one, said.scene))
+  const known = people(said, sign.sign === 'not' ? said.between(sign.end) : undefined)
+  const names = word ? [word] : known.filter((one) => isSung(one, said.scene))
   // "no beer", also if there is none yet
   const refusals = said.all('drop', 'not')
   const isPlain = refusals[0]?.at === 0 && wantedQualities(said).length === 0 && !said.isStatement

@@ -188,6 +188,8 @@ function maskColon(text: string, quotes: string[], words: Words): string {
       const match = /^([^:：]{1,90})[:：]\s*(?=\S)/u.exec(line)
       if (!match || marks.test(line.slice(match[0].length, match[0].length + 1))) return line
       const head = signsIn(match[1]!, words)
+      const [lead] = signsIn(line.slice(match[0].length), words)
+      if (lead?.sign === 'named' && lead.at === 0) return line
       if (!head.some(({ sign }) => introduces.has(sign)) || head.some(({ sign }) => sign === 'ask'))
         return line
       const behind = line.slice(match[0].length)
@@ -262,7 +264,7 @@ export function tell(text: string, language: Language): Sentence[] {
 
 export function hear(text: string, language: Language): Heard {
   const words = wordsOf[language]
-  const { open, quotes } = masked(text)
+  const { open, quotes } = masked(words.grammar?.clear?.(text) ?? text)
   const order = maskColon(withoutSignature(open, words), quotes, words).replace(noise, ' ')
   const clauses = sentencesIn(order, words).flatMap((sentence) =>
     split(sentence.text, words).flatMap((piece): Clause[] => {

@@ -4,6 +4,7 @@ import { mentions } from '../lyrics/forbidden'
 import { sungLines } from '../sheet'
 import type { Language } from '../types'
 import { type Clause, type Heard, withQuotes, wordsOf } from './clauses'
+import { isQuality } from './moods'
 import { folded, type Found, framesIn, type Sign } from './signs'
 
 /** The present lyric and everything that was offered. */
@@ -36,6 +37,10 @@ const orders: readonly Sign[] = [
   ...(['add', 'drop', 'change', 'swap', 'move', 'repeat', 'belongs', 'forgot', 'named'] as const),
   ...(['title', 'line', 'verse', 'chorus', 'bridge', 'call', 'want', 'song'] as const),
 ]
+
+const sounding: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['instrument', 'voice', 'man', 'woman', 'child', 'choir', 'duet', 'whisper'] as const),
+])
 
 /** Signs that are no part of what shall be added. */
 const ordering: ReadonlySet<Found['sign']> = new Set<Sign>([
@@ -176,6 +181,16 @@ export class Said {
   /** The user's words between two positions. */
   between(from = 0, to = this.text.length): string {
     return this.full(this.text.slice(from, to)).replace(/^[\s,.:،，：-]+|[\s,.،，。!-]+$/gu, '')
+  }
+
+  /** Tells a wish from new words: "make it sadder" and "make it Hafen". */
+  isWishBehind(lead: Found): boolean {
+    const behind = this.signs.filter(({ at }) => at >= lead.end)
+    const spoken = behind.reduce((sum, { at, end }) => sum + end - at, 0)
+    return (
+      behind.some(({ sign }) => isQuality(sign) || sounding.has(sign)) &&
+      this.between(lead.end).replace(/\s/g, '').length <= spoken
+    )
   }
 
   /** The new words behind a sign, without verbs that belong to it: German "in Hafen ändern". */

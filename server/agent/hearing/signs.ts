@@ -194,6 +194,8 @@ export interface Grammar {
   verbless: RegExp
   /** A verb that begins a fact where other languages need "he" or "she": "a song for Adam loves dinosaurs". */
   verb: RegExp
+  /** Writes a word of a wish in another way, if it also means something else: "I want" and "my father". */
+  clear?: (wish: string) => string
   /** The gap in front of an "and" that is joined to the next word. */
   and?: RegExp
   /** Takes what leads to the subject off the words behind a request: "(a song) short for my mother". */
