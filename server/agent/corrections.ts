@@ -1,7 +1,8 @@
 /** Corrections: "Sunday, not Friday", "her name is Rosie", "replace rain with snow". */
 import type { Change } from './changes'
 import { isSung, type Said, type Scene } from './hearing/said'
-import { folded, type Found } from './hearing/signs'
+import { wordsOf as wordsByLanguage } from './hearing/clauses'
+import { folded, type Found, signsIn } from './hearing/signs'
 import { namesIn } from './listen'
 
 interface Word {
@@ -181,6 +182,13 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
 export function replacementIn(said: Said): { from: string; to: string } | undefined {
   const lead = said.all('to').at(-1)
   const deed = said.find('change', 'swap', 'instead', 'other', 'drop')
+  if (deed && !lead) {
+    // "mach aus Rosa Rosemarie"
+    const words = wordsOf(said, deed.end)
+    const from = deed.sign === 'change' ? sungRun(said, words, 1) : undefined
+    const to = from ? said.between(deed.end).slice(from.length).trim() : ''
+    return from && to && to.split(' ').length < 4 && words.length < 5 ? { from, to } : undefined
+  }
   if (!lead || !deed) return undefined
   const isLast = deed.at > lead.at // German: "Freitag durch Samstag ersetzen"
   const named = said.between(isLast ? 0 : deed.end, lead.at)
@@ -201,15 +209,13 @@ export const people = (said: Said, text = said.full(said.text)): string[] =>
   namesIn(text, said.scene.language).who
 
 const likeness = (one: string, other: string) => {
-  const letters = new Set(folded(one))
-  return (
-    [...new Set(folded(other))].filter((letter) => letters.has(letter)).length /
-    Math.max(letters.size, 1)
-  )
+  const [letters, others] = [new Set(folded(one)), new Set(folded(other))]
+  const common = [...others].filter((letter) => letters.has(letter))
+  return common.length / Math.max(letters.size, others.size, 1)
 }
 
 /** "Her name is Rosie", "it’s spelled Zoey". */
-export function nameIn(said: Said, next?: Said): Change[] | undefined {
+export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined {
   const words = wordsOf(said)
   // "He’s Frankie"
   const isBare =
@@ -236,6 +242,13 @@ export function nameIn(said: Said, next?: Said): Change[] | undefined {
   if (isOld) return [{ kind: 'exchange', from: given, to }]
   const known = said.scene.names.filter((name) => isSung(name, said.scene))
   const from = known.toSorted((a, b) => likeness(to, b) - likeness(to, a))[0]
-  const isOther = from && said.has('kin', 'friend') && likeness(to, from) < 0.5
-  return from && !isOther ? [{ kind: 'exchange', from, to }] : [{ kind: 'with', names: [to] }]
+  // "his dog is called Poldi"
+  const isOfOther =
+    said.has('kin', 'friend') ||
+    signsIn(told, wordsByLanguage[said.scene.language]).some(({ sign }) =>
+      ['kin', 'friend'].includes(sign),
+    )
+  if (from && !(isOfOther && likeness(to, from) < 0.5)) return [{ kind: 'exchange', from, to }]
+  const all = people(said)
+  return [{ kind: 'with', names: all.includes(to) ? all : [to] }]
 }

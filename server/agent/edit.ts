@@ -246,11 +246,16 @@ class Editor {
     // the user's own story stays, and only ends in another way
     const told = versesOfFacts(this.context.idea.facts, this.context, old)
     const retold = (lines: readonly string[]) => told.find(([first]) => first === lines[0])
+    const lines = except
+      .filter(({ line, quote }) => line !== undefined || quote !== undefined)
+      .flatMap((place) => linesAt(this.parts, place))
+      .map(({ part, line }) => ({ part, line, text: this.parts[part]!.lines[line]! }))
     for (const [at, part] of this.parts.entries()) {
       if (kept.has(at)) continue
       const fresh = () => this.newPart(part.kind, {}, `${old}\n${sheetOf(this.parts)}`).lines
       part.lines = part.kind === 'chorus' ? [...chorus] : (retold(part.lines) ?? fresh())
     }
+    for (const { part, line, text } of lines) this.parts[part]!.lines[line] = text
   }
 
   private shorten(): void {

@@ -74,6 +74,18 @@ function isPart(name: string, before: string, behind: string): boolean {
   return edge.test(name) && (edge.test(before.at(-1) ?? '') || edge.test(behind[0] ?? ''))
 }
 
+/** The styles that a text names, two at most: "no waltz, rather rock". */
+export function genresIn(text: string): Genre[] {
+  const genre = genreIn(text)
+  if (!genre) return []
+  const rest =
+    text.slice(0, genre.at) +
+    ' '.repeat(genre.said.length) +
+    text.slice(genre.at + genre.said.length)
+  const others = genresIn(rest).filter(({ style }) => style !== genre.style)
+  return [genre, ...others].slice(0, 2)
+}
+
 /** The first style that a text names. */
 export function genreIn(text: string): Genre | undefined {
   const plain = folded(text)

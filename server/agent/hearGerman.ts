@@ -264,7 +264,13 @@ export function hearGerman(message: string): NamedWords {
     const isNamed = (one: Word | undefined): one is Word =>
       !!one && (isFirstName(one) || (one.isCapital && !isKnownWord(one)))
     const title = titles[word.low]
-    if (title && isNamed(next) && !(isMine && /^(?:frau|schwester)$/.test(word.low))) {
+    const degree = /^(?:dr|prof|doktor|professor)$/.test(next?.low ?? '')
+      ? follows(at + 1)
+      : undefined
+    if (title && isNamed(degree)) {
+      add('who', `${title} ${next!.text.replace(/^(Dr|Prof)$/, '$1.')} ${degree.text}`)
+      at += 2
+    } else if (title && isNamed(next) && !(isMine && /^(?:frau|schwester)$/.test(word.low))) {
       add('who', `${title} ${capital(next.text)}`)
       at++
     } else if (/^(?:sv|tsv|fc|vfb|vfl|tus|hsg|fsv)$/.test(word.text) && next) {
@@ -301,7 +307,8 @@ export function hearGerman(message: string): NamedWords {
     else if (owner(word)) add('who', capital(owner(word)!))
     else if (!word.isCapital || isKnownWord(word)) continue
     else if (isPlace(word, before)) add('place', word.text)
-    else if (isPerson(before, follows(at))) add('who', word.text)
+    else if (isPerson(before, follows(at)) || (before && Object.hasOwn(kin, before.low)))
+      add('who', word.text)
     else if (!word.isFirst) add('thing', word.text)
   }
   return named

@@ -174,6 +174,8 @@ export function storyIn(text: string, language: Language): Story {
       const isRelative = framesIn(piece.text, words, 'relative').some(({ at }) => at === 0)
       const goesOn = isRelative && piece.kind === 'fact' ? before : undefined
       before = piece.kind === 'ask' ? requestIn(piece, words).about[0] : piece.kind
+      const isOfPerson = piece.signs.some(({ sign }) => sign === 'kin' || sign === 'friend')
+      if (piece.kind === 'talk' && isOfPerson) before = piece.text
       if (piece.kind === 'talk' || goesOn === 'talk') talk.push(piece.text)
       else if (piece.kind === 'fact') {
         const isWhose = goesOn !== undefined && goesOn !== 'fact'

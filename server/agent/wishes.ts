@@ -10,7 +10,7 @@ import {
   sungWordIn,
   wordNamedIn,
 } from './corrections'
-import { type Genre, genreIn } from './genres'
+import { type Genre, genresIn } from './genres'
 import { hear, type Heard, wordsOf } from './hearing/clauses'
 import { moodOf, wantedQualities } from './hearing/moods'
 import { isSung, Said, type Scene } from './hearing/said'
@@ -236,6 +236,8 @@ const place: Rule = (said, thread) => {
   const mood = quality && moodOf(quality)
   if (mood && !isLine) return [{ kind: 'another', place: here, mood }]
   if (said.has('add', 'more') && here.part && here.which === undefined) {
+    const { content } = said
+    if (said.has('belongs') && content) return [{ kind: 'add', part: 'verse', about: content }]
     const names = people(said).filter((one) => !isSung(one, said.scene))
     return names.length > 0 ? [{ kind: 'with', names }] : [{ kind: 'add', part: here.part }]
   }
@@ -270,12 +272,10 @@ const sound: Rule = (said) => {
     (text, { at, end }) => text.slice(0, at) + ' '.repeat(end - at) + text.slice(end),
     said.text,
   )
-  const genre = genreIn(said.full(others))
-  if (genre && isRefused(genre, said))
-    changes.push({ kind: 'notStyle', style: genre.style, said: genre.said })
-  else if (genre) {
-    const { at: _, ...style } = genre
-    changes.push({ kind: 'style', ...style })
+  for (const { at, ...genre } of genresIn(said.full(others))) {
+    if (isRefused({ at, ...genre }, said))
+      changes.push({ kind: 'notStyle', style: genre.style, said: genre.said })
+    else changes.push({ kind: 'style', ...genre })
   }
   const bare = said.find('bare')
   if (bare) changes.push({ kind: 'only', names: [bare.text] })
@@ -430,6 +430,8 @@ const addition: Rule = (said, { told }) => {
   if (isFact) return [{ kind: 'tell', facts: [content!.slice(lead.end).trim()] }]
   if (!content) return undefined
   const names = people(said, content)
+  const fresh = names.filter((one) => !isSung(one, said.scene))
+  if (fresh.length > 0 && content.includes(',')) return [{ kind: 'with', names: fresh }]
   if (names.length > 0 && content.split(' ').length <= (content === told ? 8 : 5))
     return [{ kind: 'with', names }]
   return said.has('person') && content === told
@@ -437,7 +439,7 @@ const addition: Rule = (said, { told }) => {
     : [{ kind: 'add', part: 'verse', about: content }]
 }
 
-const name: Rule = (said, _, next) => nameIn(said, next)
+const name: Rule = (said, { told }, next) => nameIn(said, next, told)
 
 const day: Rule = (said) => newDayIn(said)
 

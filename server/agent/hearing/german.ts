@@ -7,8 +7,10 @@ const telling =
 
 /** "Schwester Marie" and "Mann der heißt Günther" are called by their names. */
 function nameBehindKin(person: string): string {
-  const [kin = '', ...name] = person.split(/ (?:(?:der|die|das) )?(?:heißt |heist |namens )?/u)
-  return `${capital(name.join(' ') || kin)},`
+  const [kin = '', ...words] = person.split(/ (?:(?:der|die|das) )?(?:heißt |heist |namens )?/u)
+  const end = words.findIndex((word) => !/^\p{Lu}/u.test(word))
+  const name = words.slice(0, end < 0 ? undefined : Math.max(end, 1)).join(' ')
+  return `${capital(name || kin)},`
 }
 
 const prefixes = 'ab|an|auf|aus|bei|ein|fest|her|hin|los|mit|nach|vor|weg|zurück|zu'
@@ -18,7 +20,9 @@ const whole = /^(?:angelt|antwortet|ankert|einigt|beißt|bellt|betet|vorder)/u
 /** Puts the verb of "dass sie immer lacht" where a sentence has it: "sie lacht immer". */
 function statement(clause: string): string {
   const match =
-    /^(?:dass|wie) ((?:der|die|das|mein|meine|unser|unsere) \S+|\S+) (?:(.+) )?(\S+)$/u.exec(clause)
+    /^(?:dass|wie) ((?:der|die|das|mein|meine|unser|unsere) \S+|\S+) (?:(.+) )?(\S+)$/u.exec(
+      clause.slice(Math.max(clause.lastIndexOf('dass '), 0)),
+    )
   if (!match) return ''
   const [, subject, middle = '', last = ''] = match
   const [, prefix = '', verb = last] = whole.test(last)
@@ -61,15 +65,15 @@ export const german: Words = {
       punkt, ausrufezeichen, ausrufezeichen, fragezeichen, wenn möglich, falls möglich, wenn es geht, wenns geht,
       wenn das geht, falls das geht, wenn es keine umstände macht, gell, oder so, sozusagen, digga, digger, diggah,
       bro, übrigens`,
-    loose:
-      'mal, doch mal, einfach mal, halt, eben, quasi, irgendwie, mir mal, uns mal, schon mal, eher so, doch bitte, ruhig, glaub ich, find ich, finde ich, glaube ich, denke ich',
+    loose: `mal, doch mal, einfach mal, halt, eben, quasi, irgendwie, mir mal, uns mal, schon mal, eher so, doch bitte,
+      ruhig, glaub ich, find ich, finde ich, glaube ich, denke ich, na dann, gleich`,
     filler: `noch, auch, auch noch, da, dann, irgendwo, irgendwie, unbedingt, bitte, mal, doch, so, schon, gern, gerne,
       vielleicht, mit, mit rein, ein, hinein, rein, dazu, hinzu, auf, unter, über, für, von, davon, bisschen was,
       was, etwas, ein bisschen, bisschen, ein wenig, irgendwas, ist, sein, werden, haben, bekommen, kriegen, kommen,
       wird, hat, muss, müssen, müsste, müssten, kann, können, könnte, könnten, ja, aber, und, nur, jetzt, immer noch,
       wir haben, wir ham, wir hatten, wir, ich habe, ich hab, hab, habe, haben, ham, du hast, ihr habt, sie haben,
       in, im, in die, in den, in das, ins, in der, in dem, am, zum, an, es, dass da, du musst, du solltest,
-      ihr müsst, sie müssen, man, man doch, das, doch auch`,
+      ihr müsst, sie müssen, man, man doch, das, doch auch, sonst, damit, immerhin`,
     final: `ändern, umändern, abändern, ersetzen, austauschen, tauschen, wechseln, umwandeln, umbenennen, verwandeln,
       heißen, lauten, nennen, taufen, machen, schreiben, sein, stehen, umschreiben, korrigieren, bitte, geht, gehen,
       handelt`,
@@ -159,7 +163,7 @@ export const german: Words = {
       nimm das zurück, mach das weg, stell wieder her, wiederherstellen, wieder her, die vorige, die vorherige,
       das vorherige, hat mir besser gefallen, haben mir besser gefallen, hat uns besser gefallen, doch die alte,
       doch lieber die alte, doch lieber wieder, letzte änderung, letzten schritt, letzter schritt, undo, strg z,
-      doch wieder`,
+      doch wieder, der alte titel, alter titel, alten titel, vorheriger titel, titel davor, titel von vorhin`,
   original: `erste version, erste fassung, ersten fassung, ersten version, erster version, allererste fassung, allererste version, allerersten fassung, allerersten version, allererste, allerersten, ursprüngliche, ursprünglichen, ursprüngliche fassung, ursprünglich, original, originalfassung, originalversion, originaltext, wie ganz am anfang, wie am anfang, so wie ganz am anfang, so wie am anfang, ganz am anfang war, wie zu beginn, erster entwurf, ersten entwurf, erste entwurf, allererster`,
   call: `nenn es, nenn das lied, nenn das ganze, nennen wir es, nennen wirs, nennen wir das, nenne es, nenne das lied,
       nenns, nenn den song, nennen, nenn, nenne, es soll heißen, das lied soll heißen, das soll heißen, lied heißt,
@@ -202,9 +206,9 @@ export const german: Words = {
     'sondern, stattdessen, dafür, richtig ist, richtig wäre, vielmehr, ich meinte, in wirklichkeit, korrekt ist, korrekt wäre',
   because: `weil, denn, da, es ist für, ist für, ist fürs, ist fürn, es ist ja, ist ja, damit wir, damit ich, damit er,
       damit sie, damit es, damit alle, damit die, damit man, damit das, damit jeder, damit der, sonst, wegen,
-      wir wollen, wir sind, dann kann, dann können, so dass, sodass, diesmal so, dass man, das reicht, wird für,
-      du bist der, du bist die, sie sind der, sie sind die, du kannst das, so sagt, so sagen, so hat, so haben,
-      so nennt, das sagt, das sagen, das reicht doch, das reicht völlig, das reicht schon`,
+      dann kann, dann können, so dass, sodass, diesmal so, dass man, das reicht, wird für, du bist der, du bist die,
+      sie sind der, sie sind die, du kannst das, so sagt, so sagen, so hat, so haben, so nennt, das sagt, das sagen,
+      das reicht doch, das reicht völlig, das reicht schon`,
 
   more: 'mehr, stärker, deutlich, viel mehr',
   less: 'weniger, nicht so, nicht ganz so, nicht gar so, runter, nicht zu, nicht so viel, reduzier, reduzieren',
@@ -216,7 +220,10 @@ export const german: Words = {
       genau so, genau richtig, spitze, top, hammer, mega, wunderbar, herrlich, süß, geil, nice, cool, passt,
       passt gut, passt perfekt, gelungen, geweint, mitgesungen, haben mitgesungen, gerührt, gänsehaut, begeistert,
       zu tränen, lieblings, bestens, wahnsinn, rührend, stimmt so, traumhaft, klingt gut, passend, liebt es,
-      lieben es, beste, bester, bestes, mag das, mag den, mag die, mag dein, mögen das, mögen den, mögen die`,
+      lieben es, beste, bester, bestes, mag das, mag den, mag die, mag dein, mögen das, mögen den, mögen die,
+      super lustig, super schön, super süß, so lustig, so schön, so süß, so witzig, sehr lustig, echt lustig,
+      mega lustig, voll lustig, super witzig, richtig schön, wegschmeißen, kaputtlachen, schlapplachen,
+      schlapp lachen, wird sich freuen, werden sich freuen, wird ausflippen, wird heulen, wird weinen, wird lachen`,
   bad: `schlecht, schlechte, schlechter, mies, miese, furchtbar, furchtbare, schrecklich, schreckliche, schlimm, grauenhaft, grausam, blöd, blödes, blöde, blöder, doof, doofes, doofe, doofer, dumm, dumme, dummes, komisch, komisches, komische, komischer, seltsam, seltsames, seltsame, merkwürdig, schwach, schwaches, schwache, lala, so lala, meh, hasse, hass ich, passt nicht, passt nicht zu, passt nicht so, passt gar nicht, passt nicht ganz, passt überhaupt nicht, stimmt nicht, stimmt so nicht, stimmt gar nicht, stimmt net, holprig, holprige, holpert, stolpert, stolper ich, hakt, hinkt, gezwungen, unrund, falsch, falsche, falscher, falsches, null, ist null, sind wir nicht, sind wir irgendwie nicht, ist sie nicht, ist er nicht, bin ich nicht, das ist nicht, hört einfach auf, einfach auf, hört irgendwie, abrupt, versteh ich nicht, verstehe ich nicht, versteht keiner, versteht kein mensch, kapier ich nicht, kapiert keiner, ergibt keinen sinn, macht keinen sinn, peinlich, peinliche, quatsch, unsinn, mist, käse, murks, müll, schrott, kacke, scheiße, scheisse, nichtssagend, unpassend, unpassende, stört, stören, nervt, nerven, geht gar nicht, überzeugt mich nicht, überzeugt nicht, haut mich nicht um, haut mich nicht vom hocker, enttäuscht, enttäuschend, zieht alles runter, zieht runter, kann ich nicht leiden, nicht mein ding, nicht unser ding, nicht meins, sagt doch kein mensch, sagt kein mensch, so redet, so spricht, klischee, unsauber, krumm, schräg, fehler`,
 
   long: 'lang, lange, +länger, +längere, +längeres, ausführlich, +ausführlicher, +verlängern, +verlänger, +verlängere, +mehr text, +mehr inhalt, zieht sich, langatmig, dauert ewig, endlos, ellenlang',
@@ -235,7 +242,10 @@ export const german: Words = {
       +tempo zu hoch, +zu rasant, +tempo ist zu schnell`,
   sad: 'traurig, traurige, trauriges, +trauriger, düster, düsteres, +düsterer, melancholisch, melancholisches, +melancholischer, deprimierend, friedhof, wie auf dem friedhof, aufm friedhof, wie auf einer beerdigung, beerdigung, dunkel, +dunkler, schwermütig, bedrückend, trist, trübe, +mehr tränen, runterziehend, trübsinnig, +wehmütiger, wehmütig',
   happy: `fröhlich, fröhliche, fröhliches, +fröhlicher, heiter, heiteres, +heiterer, hell, +heller, positiv, +positiver, leicht, leichtes, +leichter, froh, +froher, +mehr spaß, +mehr freude, +mehr sonne, sonnig, +sonniger, beschwingt, +beschwingter, feierlich, +aufmuntern, ausgelassen, +ausgelassener, gute laune, +mehr gute laune, +gut gelaunt, +lebensfroh, +lebensfroher, glücklich, +glücklicher, +optimistischer, optimistisch`,
-  warm: `warm, warmes, warme, +wärmer, herzlich, herzliches, +herzlicher, gefühlvoll, gefühlvolles, +gefühlvoller, persönlich, persönliches, +persönlicher, liebevoll, liebevolles, +liebevoller, +mehr herz, +mehr gefühl, +mehr gefühle, +mehr wärme, +mehr emotion, +mehr emotionen, +emotionaler, emotional, +gemütvoller, gemütlich, von herzen, +mehr seele, +inniger, +näher`,
+  warm: `warm, warmes, warme, +wärmer, herzlich, herzliches, +herzlicher, gefühlvoll, gefühlvolles, +gefühlvoller,
+      persönlich, persönliches, +persönlicher, liebevoll, liebevolles, +liebevoller, +mehr herz, +mehr gefühl,
+      +mehr gefühle, +mehr wärme, +mehr emotion, +mehr emotionen, +emotionaler, emotional, +gemütvoller, gemütlich,
+      von herzen, +mehr seele, +inniger, +näher, wärme, mehr wärme`,
   cold: 'kalt, kalte, kaltes, kühl, kühle, kühles, distanziert, unpersönlich, unpersönliches, steif, steifes, nüchtern, trocken, förmlich, hölzern, wie ein roboter, technisch, lieblos, herzlos, gefühllos, beliebig, austauschbar, wie vom amt, wie ein formular',
   funny: `lustig, lustige, lustiges, +lustiger, +lustigeres, witzig, witziges, witzige, +witziger, humor, humorvoll, +humorvoller, +mehr humor, +mehr witz, zum lachen, +mehr zum lachen, spaßig, frech, freches, +frecher, albern, +alberner, zum schmunzeln, augenzwinkern, +mit augenzwinkern, +mit einem augenzwinkern, +schräger, +bekloppter, +verrückter, +bissiger, +ironischer`,
   calm: `ruhig, ruhiges, ruhige, +ruhiger, leise, leises, +leiser, sanft, sanftes, sanfte, +sanfter, zart, zartes, +zarter, still, stilles, +stiller, entspannt, entspanntes, +entspannter, weich, +weicher, besinnlich, besinnliches, +besinnlicher, chillig, +chilliger, chillig, +entspannter, +ruhigeres, +mehr ruhe`,
@@ -247,20 +257,23 @@ export const german: Words = {
   tender:
     'zärtlich, zärtliches, +zärtlicher, romantisch, romantisches, +romantischer, innig, verliebt, +verliebter, +mehr liebe, +mehr romantik',
   cheesy: `kitschig, kitschiges, kitsch, schmalzig, schmalz, schnulzig, schnulze, pathetisch, pathos, dramatisch, dramatisches, rührselig, schwülstig, süßlich, dick aufgetragen, brav, braves, sentimental, theatralisch, schleimig, zuckersüß, zuckrig, herzschmerz, überzuckert, überladen, übertrieben, geschwollen, triefend, trieft, gesülze`,
-  hopeful:
-    'hoffnungsvoll, hoffnungsvolles, +hoffnungsvoller, +mehr hoffnung, tröstlich, tröstliches, +tröstlicher, +mehr trost, aufbauend, +aufbauender, +mehr mut, ermutigend, +ermutigender, mutmachend, +mutiger, +zuversichtlicher, +mehr zuversicht',
+  hopeful: `hoffnungsvoll, hoffnungsvolles, +hoffnungsvoller, +mehr hoffnung, tröstlich, tröstliches, +tröstlicher,
+      +mehr trost, aufbauend, +aufbauender, +mehr mut, ermutigend, +ermutigender, mutmachend, +mutiger,
+      +zuversichtlicher, +mehr zuversicht, trost, zuversicht`,
   serious: `ernst, ernstes, +ernster, ernsthaft, +ernsthafter, würdig, +würdiger, +würdevoller, würdevoll, +mehr würde, erwachsen, +erwachsener, schlicht, schlichtes, +schlichter, siezen, einfache worte, einfachere worte, +einfacher, respektvoll, +respektvoller, +bodenständiger, seriös, +seriöser, +dezenter, +natürlicher`,
   boring: `langweilig, langweiliges, langweilige, langweiliger, öde, ödes, fad, fade, eintönig, monoton, lahm, lahme, lahmes, ermüdend, belanglos, normal, gewöhnlich, plump, nichts besonderes, 08/15, gähn, schnarch, einfallslos, unspektakulär, platt, flach, nullachtfünfzehn`,
 
   man: `männerstimme, männlich, männliche stimme, männliche, männlicher, von einem mann, sänger, bariton, tenor,
       tiefe stimme, tiefere stimme, *männerstimme, ein mann, ein männlicher, nem mann, einem mann, mann singt,
-      mann singen, männer singen, ein junge, ein kerl, ein typ, einem typen, männergesang`,
+      mann singen, männer singen, ein junge, ein kerl, ein typ, einem typen, männergesang, mann das singen,
+      mann es singen`,
   woman: `frauenstimme, weiblich, weibliche stimme, weibliche, weiblicher, von einer frau, sängerin, sopran, altstimme,
       *frauenstimme, eine frau, einer frau, ner frau, ne frau, frau singt, frau singen, frauen singen, ein mädchen,
-      frauengesang`,
+      frauengesang, frau das singen, frau es singen`,
   child: `kinderstimme, kinderstimmen, kinderchor, kinder singen, von kindern, die kleinen singen, ein kind singt,
       ein kind singen, von einem kind, kinder sollen, kinder mitsingen, kinder das singen, kids singen,
-      vom kinderchor`,
+      vom kinderchor, enkelkinder das singen, enkel das singen, enkelkinder singen, enkel singen, kinder es singen,
+      kleinen das singen, kids das singen`,
   choir: `chor, alle singen, alle zusammen, alle mitsingen, alle mitsingen können, zum mitsingen für alle, gruppe singt, mehrere stimmen, mehr stimmen, mehrstimmig, gospelchor, alle gemeinsam, im chor, männerchor, frauenchor, gemeinsam singen`,
   duet: 'duett, zu zweit, zwei stimmen, zweistimmig, zwei leute, abwechselnd, im wechsel, wir beide, beide singen, zusammen singen, er und sie, jeder eine strophe, wechselgesang, zweite stimme dazu, eine zweite stimme',
   bare: 'a cappella, a capella, acapella, a-cappella, acappella, ohne instrumente, nur stimmen, nur gesang, unbegleitet, keine instrumente, ohne musik, ohne begleitung',
@@ -293,7 +306,18 @@ export const german: Words = {
       ehrenamtlich, pflegerin, pfleger, hebamme, immer geholfen, danke für alles, für alles danken, nimmt die pakete,
       pakete an`,
   now: `schreib es, schreib es einfach, schreibs einfach, schreib das, schreib einfach, schreib los, schreib jetzt, schreib den text, schreib das lied, schreiben sie es, schreiben sie einfach, schreib direkt, leg los, legen sie los, los, los gehts, mach einfach, mach einfach mal, mach mal, mach ruhig, mach du, überrasch mich, überrasche mich, überrasch uns, überrascht mich, überraschen sie mich, überraschen sie uns, einfach machen, einfach schreiben, zeig den text, text schreiben, her damit, ab gehts, direkt schreiben, kannst loslegen, kannst anfangen, gleich schreiben`,
-  any: `egal, mir egal, is mir egal, ganz egal, völlig egal, wurscht, wurst, mir wurscht, schnuppe, entscheide, entscheid, entscheiden, entscheidest, entscheidung, such du, such eins aus, such du eins aus, such du dir eins aus, such du was aus, such was aus, such aus, such dir, suchen sie aus, suchen sie eins aus, suchen sie eine aus, wähl du, wähle du, wähl eins, wählen sie, nimm irgendeins, nimm irgendeine, nimm eins, nimm eine, irgendeins, irgendeine, irgendwas, irgendeinen, irgendein, du hast die wahl, freie wahl, ich vertraue dir, ich vertrau dir, vertraue dir, ich vertraue ihnen, wie du meinst, wie du magst, wie du willst, was du willst, wie sie meinen, was du meinst, was du denkst, was dir gefällt, was am besten passt, was besser passt, was passt, keine ahnung, weiß nicht, weiß ich nicht, kann mich nicht entscheiden, überlass ich dir, überlasse ich dir, überlasse ich ihnen, beides, alle gut, alle sind gut, alle schön, alle toll, hauptsache, hauptsach, deine wahl, dein favorit, deinen favoriten, dir überlassen, ihnen überlassen, würfel, das beste, den besten, die beste, das schönste, was würdest du nehmen`,
+  any: `egal, mir egal, is mir egal, ganz egal, völlig egal, wurscht, wurst, mir wurscht, schnuppe, entscheide,
+      entscheid, entscheiden, entscheidest, entscheidung, such du, such eins aus, such du eins aus,
+      such du dir eins aus, such du was aus, such was aus, such aus, such dir, suchen sie aus, suchen sie eins aus,
+      suchen sie eine aus, wähl du, wähle du, wähl eins, wählen sie, nimm irgendeins, nimm irgendeine, nimm eins,
+      nimm eine, irgendeins, irgendeine, irgendwas, irgendeinen, irgendein, du hast die wahl, freie wahl,
+      ich vertraue dir, ich vertrau dir, vertraue dir, ich vertraue ihnen, wie du meinst, wie du magst,
+      wie du willst, was du willst, wie sie meinen, was du meinst, was du denkst, was dir gefällt,
+      was am besten passt, was besser passt, was passt, keine ahnung, weiß nicht, weiß ich nicht,
+      kann mich nicht entscheiden, überlass ich dir, überlasse ich dir, überlasse ich ihnen, beides, alle gut,
+      alle sind gut, alle schön, alle toll, hauptsache, hauptsach, deine wahl, dein favorit, deinen favoriten,
+      dir überlassen, ihnen überlassen, würfel, das beste, den besten, die beste, das schönste,
+      was würdest du nehmen, such einfach, such was, suchen sie was, such irgendwas, leidenschaftslos`,
   none: 'keins, keine davon, keiner davon, keines, keines davon, keins davon, nichts davon, gar keins, gar keine, weder noch, davon nichts, davon gefällt mir nichts, davon keins, davon keine, nix dabei, nichts dabei, nicht dabei, alle nicht, alles nicht, alle drei nicht',
   others: `andere ideen, andere vorschläge, noch andere, andere, weitere, mehr ideen, noch mehr, mehr vorschläge, mehr auswahl, neue ideen, neue vorschläge, neue titel, andere titel, was anderes, etwas anderes, noch welche, weitere vorschläge, zeig mehr, zeig andere, was lustigeres, etwas lustigeres, was besseres, etwas besseres, was neues, was moderneres, was frecheres, was ruhigeres, was fröhlicheres, etwas fröhlicheres, noch was anderes, noch etwas anderes, haben sie noch, haben sie andere, gibt es noch andere, gibts noch andere, gibt es noch, gibts noch, hast du noch, hast du andere, hast du was, alternativen, alternative, nochmal neu, noch mal neu, nochmal drei, noch drei, neue runde, andere richtung, ideen von vorhin, vorschläge von vorhin`,
   meant: `ich meinte, ich meine, meinte, verklickt, vertippt, vertan, verdrückt, falsch gedrückt, falsch geklickt, falsch getippt, falsche taste, ich wollte, wollte eigentlich, wollte das, wollte die, doch lieber, dann doch, doch das, anders überlegt, umentschieden, hab mich vertan, ups, upsi, hoppla, sorry falsch, doch nicht, aus versehen, versehentlich`,
@@ -317,7 +341,7 @@ export const german: Words = {
       text über, zeilen für, zeilen über, musik für, dankeschön an, ein dankeschön an, danke an, ein danke an,
       geht um, irgendwas für, irgendwas über, was nettes für, was kleines für, etwas kleines für, was cooles für,
       was cooles über, etwas schönes für, etwas schönes über, etwas lustiges für, etwas lustiges über,
-      was schnelles für, *-song für`,
+      was schnelles für, *-song für, *ständchen für, *ständchen zum`,
   self: 'ich bin, ich heiße, ich heisse, mein name ist, wir sind, hier ist, hier schreibt, bin',
   sheet:
     'ich habe noten, hab noten, habe die noten, hab die noten, noten dazu, notenblatt, notenblätter, musicxml, partitur',
