@@ -121,11 +121,12 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
       continue
     }
     const isRefusal = said.has('not', 'bad') && !said.has('now')
-    const isAny = said.has('any', 'now', 'yes', 'sing') && !isRefusal
+    const isBare = said.signs[0]?.sign === 'to' && said.signs[0].text === said.text // "write"
+    const isAny = (isBare || said.has('any', 'now', 'yes', 'sing')) && !isRefusal
     const wantsOthers =
       said.has('others', 'none') ||
       (isRefusal && said.has('any', 'it')) ||
-      (said.has('bad', 'boring', 'cheesy', 'too') && !said.has('kin', 'person'))
+      ((said.has('bad', 'boring', 'cheesy') || said.isTooMuch) && !said.has('kin', 'person'))
     choice.isAny ||= isAny
     choice.wantsOthers ||= wantsOthers && !isAny
     if (!isAny && (!wantsOthers || said.has('about'))) choice.rest.clauses.push(clause)

@@ -86,7 +86,8 @@ function answer(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answe
   return read(memory, turn, hasMelody)
 }
 
-const sceneOf = ({ idea, draft, titles }: AgentMemory, language: Language): Scene => ({
+const sceneOf = ({ idea, draft, titles, asked }: AgentMemory, language: Language): Scene => ({
+  ...(asked ? { asked } : {}),
   language,
   lyrics: textOf(draft?.lyrics),
   title: draft?.title ?? '',
@@ -339,7 +340,8 @@ function ownLine({ asked }: AgentMemory, text: string, heard: Heard): Wishes | u
     heard.clauses.length > 0 &&
     heard.clauses.every(
       ({ signs, isQuestion }) => !isQuestion && !signs.some(({ sign }) => notSung.has(sign)),
-    )
+    ) &&
+    !(hasSign(heard, 'instrument') && hasSign(heard, 'drop', 'add', 'want', 'to'))
   if (!asked || !isPlain) return undefined
   return {
     changes: [{ kind: 'line', place: asked, words: text.trim() }],

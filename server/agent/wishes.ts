@@ -334,6 +334,8 @@ const quality: Rule = (said, { focus }) => {
     if (one === 'slow') return [{ kind: 'slower' }]
     const mood = moodOf(one)
     if (!mood) return []
+    if (said.has('opening') && said.places.length === 0)
+      return [{ kind: 'another', place: { part: 'verse', which: 1, said: '' }, mood }]
     const isPart = focus?.part && !said.has('it', 'song', 'whole')
     return [isPart ? { kind: 'another', place: focus, mood } : { kind: 'mood', mood }]
   })
@@ -389,6 +391,10 @@ const removal: Rule = (said) => {
   )
   const known = people(said, sign.sign === 'not' ? said.between(sign.end) : undefined)
   const names = word ? [word] : known.filter((one) => isSung(one, said.scene))
+  // "I don't want his name in it"
+  const [somebody] = said.scene.names.filter((one) => isSung(one, said.scene))
+  if (names.length === 0 && somebody && sign.sign === 'drop' && said.has('name', 'named'))
+    names.push(somebody)
   // "no beer", also if there is none yet
   const refusals = said.all('drop', 'not')
   const isPlain = refusals[0]?.at === 0 && wantedQualities(said).length === 0 && !said.isStatement
@@ -412,10 +418,14 @@ const addition: Rule = (said, { told }) => {
   if (statement && said.has('more', 'add', 'want', 'belongs'))
     return [{ kind: 'tell', facts: [statement] }]
   const about = said.subject || clause
-  if (about && said.has('more', 'add', 'want', 'belongs', 'less', 'ask', 'other')) {
+  const isPlain = said.signs.find(({ sign }) => sign !== 'not')?.sign === 'about' // "no, about her house"
+  if (about && (isPlain || said.has('more', 'add', 'want', 'belongs', 'less', 'ask', 'other'))) {
     return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
   }
   if (!said.has('add', 'belongs', 'forgot') || said.has('askOther')) return undefined
+  const listed = said.fresh.flatMap((words) => people(said, words))
+  const isList = listed.length > 1 && listed.length === said.fresh.join(' ').split(' ').length
+  if (isList) return [{ kind: 'with', names: listed }]
   if (said.fresh.length > 0)
     return said.fresh.map((words) => ({
       ...{ kind: 'newLine', words, place: { part: 'verse', which: -1, said: words } },
@@ -493,7 +503,7 @@ const isAboutSame = (one: Change, other: Change) =>
 
 export function wishesOf(heard: Heard, scene: Scene): Wishes {
   const wishes: Wishes = { changes: [], unclear: [], isGlad: false, told: [] }
-  const thread: Thread = { kept: [] }
+  const thread: Thread = { kept: [], focus: scene.asked }
   const all = heard.clauses.map((clause) => new Said(clause, heard, scene))
   const hasOrder = all.some(
     (said) => !said.isStatement && said.signs.length > 0 && !said.has('good', 'thanks'),
@@ -511,7 +521,7 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
       wishes.version = said.has('original') ? 'first' : (wishes.version ?? 'previous')
       continue
     }
-    wishes.isGlad ||= said.has('good', 'thanks') && !said.has('bad', 'too')
+    wishes.isGlad ||= said.has('good', 'thanks') && !said.has('bad') && !said.isTooMuch
     const changes =
       correctionIn(said, all[at - 1], all[at + 1]) ??
       rules.reduce<Change[] | undefined>(

@@ -14,6 +14,8 @@ export interface Scene {
   title: string
   /** People in the song. */
   names: readonly string[]
+  /** A line that was just replaced, and whose new words may follow. */
+  asked?: Place
   /** Days, months and feasts in the song. */
   times?: readonly string[]
   /** All titles that were offered. */
@@ -134,6 +136,11 @@ export class Said {
       this.text.replace(/\s/g, '').length - spoken < 3 &&
       this.signs.every(({ sign }) => ['change', 'it', 'want', 'to'].includes(sign))
     )
+  }
+
+  /** "Too much", but not "very nice", which Arabic says with the same word behind. */
+  get isTooMuch(): boolean {
+    return this.signs.some(({ sign }, at) => sign === 'too' && this.signs[at - 1]?.sign !== 'good')
   }
 
   /** Where a quoted piece of the song ends. */
