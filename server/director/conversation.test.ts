@@ -37,11 +37,21 @@ it('finishes a failed film on retry, and keeps it when the next version is made'
   expect(asked).toHaveLength(1)
 
   const first = talk.project.final_video.url
+  const earlier = async () =>
+    (await talk.user.get(`${talk.path}/workspace`)).data.previous_films.map(
+      ({ output }: { output: { url: string } }) => output.url,
+    )
+  await talk.rule({ match: 'JOB */video/2', http: 500, times: 1 })
   await talk.press(await talk.say('at night, please'))
+  await talk.waitFor({ status: 'failed' })
+  expect([talk.project.final_video.url, await earlier()]).toEqual([first, [first]])
+  await talk.say('Retry segment 2', {
+    intent: 'start_generation',
+    project_revision: talk.project.current_revision,
+  })
   await talk.waitFor({ status: 'completed' })
   expect(talk.project.final_video.url).not.toBe(first)
-  const { previous_films } = (await talk.user.get(`${talk.path}/workspace`)).data
-  expect(previous_films).toMatchObject([{ output: { url: first } }])
+  expect(await earlier()).toEqual([first])
 }, 120_000)
 
 it('changes only what the user asks for', async () => {
