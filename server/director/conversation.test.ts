@@ -198,3 +198,14 @@ it('says what it can change if the user wants other pictures for a film without 
   await talk.toReview(await talk.say('A ferry in daylight, no people'))
   expect((await talk.say('other ones')).text).toMatch(/^I can change/)
 })
+
+it.each([
+  ['Design it for me', 'video_asset_plan'],
+  ['no photo', 'video_asset_plan'],
+  ['skip', 'video_asset_plan'],
+  ['other ideas', 'video_creative_directions'],
+])('understands “%s” when it asks for a picture', async (words, tpl) => {
+  const request = await talk.press(await talk.say('Two sisters on a ferry, in daylight'))
+  expect(request.tpl).toBe('video_input_request')
+  expect((await talk.say(words)).tpl).toBe(tpl)
+})
