@@ -145,7 +145,10 @@ function editDirection(local: Local, project: Project, id: string, changes: Fiel
   const title = changes.text('title', direction.title)
   const promise = changes.text('corePromise', direction.promise)
   const told = [title, promise]
-    .filter((words) => words !== direction.title && words !== direction.promise)
+    .filter((words) => {
+      const isNew = words !== direction.title && words !== direction.promise
+      return isNew || direction.told?.split('\n').includes(words)
+    })
     .join('\n')
   const texts = {
     title: isOrder(title) ? direction.title : title,
