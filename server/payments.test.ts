@@ -1,27 +1,39 @@
 /** Tests the app's purchases against this server: each one is granted once, whatever the wallet reports. */
 import { beforeEach, expect, it, vi } from 'vitest'
+import { randomUUID } from 'node:crypto'
+import { effectScope, ref } from 'vue'
+import type { EvidenceBatchDraft } from '@/composables/evidence/batchDraft'
+import { payForProof } from '@/composables/evidence/payForProof'
 import { sell } from '@/composables/payments/sell'
+import { usePurchase } from '@/composables/payments/usePurchase'
 import { useAuth } from '@/composables/useAuth'
+import { type MembershipPlan, useMembershipData } from '@/composables/useMembershipData'
+import { submitBatch } from '@/pages/song-extra/evidenceBatch/submitBatch'
+import { useProofPayment } from '@/pages/song-extra/proof/useProofPayment'
 import { setDeviceProfile } from '@/runtime/device'
 import * as messages from '@/runtime/feedback/messages'
 import { setOriginMap } from '@/runtime/http'
 import { resetAppStore } from '@/runtime/payment'
 import { setOutcome } from '@/runtime/simulation'
 import { createMemoryStore, type TextStore, useTextStore } from '@/runtime/storage'
+import { saveToken } from '@/services/auth/session'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
+import { evidenceApi } from '@/services/evidenceApi'
 import { invoiceApi } from '@/services/invoiceApi'
 import { buyInAppStore, restoreAppStore, settleAppStore } from '@/services/payments/appStore'
+import { askForOrder } from '@/services/payments/askForOrder'
 import { restoreGooglePlayPurchases } from '@/services/payments/googlePlayPurchases'
 import { payByWallet } from '@/services/payments/payByWallet'
 import type { PaymentMethod } from '@/services/payments/types'
 import { paymentService } from '@/services/paymentService'
 import { writeAuthToken } from '@/utils/authToken'
+import { storeProductId } from '@/utils/systemInfo'
 import { createLocalServer, type LocalServer } from './app'
-import { creditPacks } from './areas/membership'
+import { creditPacks, products } from './areas/membership'
 import { pick, randomFrom } from './random'
 import { demoAccount } from './seed/people'
-import { closeQuestions, control } from './testing'
+import { closeQuestions, control, signIn } from './testing'
 
 const PACK = 101
 const YEAR_OF_ARTIST = 4
@@ -37,7 +49,8 @@ function breakOnce(paths: string[], address: string): void {
 
 vi.mock('@/utils/passTime', () => ({ passTime: async () => {} }))
 
-closeQuestions(messages)
+/** Pays again only if no money was taken yet. */
+closeQuestions(messages, () => (taken.length === 0 ? 1 : undefined))
 
 const ORIGINS = { 'https://api.qova.example': 'http://localhost' }
 
@@ -101,7 +114,7 @@ it.each([
 it('reports a payment as failed only if the server confirms it', async () => {
   const forget = setOutcome('wallet', 'failed')
   await expect(payByWallet('wechat', order(PACK, 'wechat'))).rejects.toThrow('Payment failed')
-  lost.push('/status')
+  lost.push('/status', '/status', '/status')
   expect(await payByWallet('wechat', order(PACK, 'wechat'))).toBe('pending')
   forget()
 })
@@ -327,6 +340,180 @@ it.each(cells)('charges once through $way.method if $name', async ({ way, outcom
   expect(await app.buy(way)).toBe('paid')
 })
 
+type Way = (typeof ways)[number]
+
+/** What may go wrong with the server's answers. It lasts until the user has tapped again, or only until then. */
+const troubles: Record<string, { rules: object[]; isShort?: boolean }> = {
+  'nothing goes wrong': { rules: [] },
+  'the order is lost': {
+    rules: ['orders', 'google-play/create', 'evidence/create', 'evidence/batches'].map((path) => ({
+      match: `POST */${path}`,
+      after: 0,
+      cut: true,
+      times: 1,
+    })),
+  },
+  'it is booked later': {
+    rules: [
+      { match: 'GET */orders/*/status', data: { status: 'open' } },
+      { match: 'POST */google-play/verify', data: { state: 'pending' } },
+      { match: 'POST */apple-verify', refuse: { errorKey: 'APPLE_AWAITING_NOTIFICATION' } },
+    ],
+    isShort: true,
+  },
+  'its result is lost': {
+    rules: [
+      { match: 'GET */orders/*/status', cut: true },
+      { match: 'POST */orders/*verify', cut: true },
+    ],
+  },
+  'a gateway answers': {
+    rules: [
+      { match: 'GET */orders/*/status', html: true },
+      { match: 'POST */orders/*verify', html: true },
+    ],
+  },
+  'the balance fails to load': {
+    rules: [
+      { match: 'GET */auth/me', http: 503, times: 3 },
+      { match: 'GET */user/memberships', http: 503, times: 3 },
+    ],
+  },
+}
+
+/** Sells credits or a plan as their pages do. Returns true once the user has got it. */
+async function shopOf(buy: (shop: ReturnType<typeof usePurchase>) => Promise<unknown>) {
+  let isBought = false
+  const shop = effectScope().run(() => usePurchase({ onBought: () => (isBought = true) }))!
+  return async () => {
+    await buy(shop)
+    return isBought
+  }
+}
+
+const become = async (as: string) =>
+  saveToken((await control<{ token: string }>(server, 'sign-in', { as })).token)
+
+/** Returns songs that have no proof yet. */
+async function songsToProve(count: number): Promise<number[]> {
+  const papers = { realName: 'Mara Sample', documentNumber: '990101199001011234' }
+  unwrap(await evidenceApi.submitVerification(papers))
+  const { items } = unwrap(await evidenceApi.getEvidenceBatchCandidates())
+  const songIds = items.filter(({ eligible }) => eligible).map(({ song_id }) => song_id)
+  if (songIds.length >= count) return songIds.slice(0, count)
+  await control(server, 'reset', {})
+  await become('ravi')
+  return songsToProve(count)
+}
+const recordOf = async (songId: number) => unwrap(await evidenceApi.getRecordBySong(songId)).record
+
+/** Each thing for sale, with its buyer. The function buys it, and returns true once the user has got it. */
+const goods: Record<
+  string,
+  { as: 'noor' | 'ravi'; open(way: Way): Promise<() => Promise<boolean>> }
+> = {
+  credits: {
+    as: 'noor',
+    open: ({ method }) => shopOf((shop) => shop.buyPack(creditPacks[0]!, method)),
+  },
+  'a plan': {
+    as: 'noor',
+    open({ method }) {
+      const single = products.find(({ id }) => id === YEAR_OF_ARTIST)
+      return shopOf((shop) => shop.buyPlan({ single } as MembershipPlan, method))
+    },
+  },
+  'a proof': {
+    as: 'ravi',
+    async open({ method }) {
+      const [id] = await songsToProve(1)
+      const { price } = unwrap(await evidenceApi.getQuota(id!))
+      const offer = {
+        song: { id },
+        payState: ref('vip_paid'),
+        productId: ref(storeProductId(price)),
+        payment: { getSelectedPaymentMethod: () => method },
+      }
+      const on = { context: () => ({}), paymentPage() {}, started() {} }
+      const { run } = effectScope().run(() => useProofPayment(offer as never, on as never))!
+      return async () => {
+        await run()
+        return (await recordOf(id!)) !== null
+      }
+    },
+  },
+  'proofs of several songs': {
+    as: 'ravi',
+    async open({ method }) {
+      const songIds = await songsToProve(3)
+      return async () => {
+        const preview = unwrap(await evidenceApi.previewEvidenceBatch(songIds, method))
+        const draft = { key: randomUUID(), songIds, preview } as EvidenceBatchDraft
+        await submitBatch(
+          draft,
+          { method, productId: storeProductId(preview.product) },
+          {
+            api: evidenceApi,
+            pay: payForProof,
+            isPaid: async (tradeNo) => (await askForOrder(tradeNo)) === 'paid',
+            keep() {},
+            tell() {},
+            onPaymentPage() {},
+          },
+        )
+        return (await recordOf(songIds[0]!)) !== null
+      }
+    },
+  },
+}
+
+it.each(Object.keys(goods))(
+  'charges once for %s and shows it, whatever the wallet says, and whatever goes wrong',
+  async (name) => {
+    for (const level of ['info', 'warn', 'error'] as const)
+      vi.spyOn(console, level).mockReturnValue()
+    const { as, open } = goods[name]!
+    const { userCredit } = useMembershipData()
+    const faults: string[] = []
+
+    async function check(way: Way, outcome: string, trouble: string) {
+      useTextStore(createMemoryStore())
+      setDeviceProfile(way.device)
+      await become(as)
+      taken = []
+      const tap = await open(way)
+      await useMembershipData().refreshMembershipStatus(true)
+      const { rules, isShort } = troubles[trouble]!
+      for (const rule of rules) await control(server, 'rules', rule)
+      const forget = setOutcome(way.flow, 'paid')
+      setOutcome(way.flow, outcome, 1)
+      let isBought = await tap()
+      if (isShort) await control(server, 'rules/clear', {})
+      isBought ||= await tap()
+      await control(server, 'rules/clear', {})
+      isBought ||= await tap()
+      forget()
+      const { credit: owned } = (await (await signIn(server, as)).get('/v1/auth/me')).data
+      const isShown = await vi
+        .waitUntil(() => userCredit.value === owned, { interval: 1, timeout: 300 })
+        .catch(() => false)
+      if (taken.length === 1 && isBought && isShown) return
+      faults.push(
+        `${way.method}, "${outcome}", ${trouble}: charged ${taken.length} times, bought: ${isBought}, shown: ${isShown}`,
+      )
+    }
+
+    for (const way of ways) {
+      if (name === 'a proof' && way.method === 'google_play') continue // not sold there
+      for (const outcome of way.outcomes) {
+        for (const trouble of Object.keys(troubles)) await check(way, outcome, trouble)
+      }
+    }
+    expect(faults).toEqual([])
+  },
+  120_000,
+)
+
 it('says once that a payment has arrived while the app was closed', async () => {
   const [way] = ways
   const app = await startApp(way.device)
@@ -342,13 +529,9 @@ it('grants each of 1,000 purchases once and to its buyer, whichever requests fai
   for (const level of ['info', 'warn'] as const) vi.spyOn(console, level).mockReturnValue()
   const random = randomFrom('purchases')
   const buyers = ['noor', 'ravi', 'clara'] as const
-  const signIn = async (as: string) => {
-    writeAuthToken((await control<{ token: string }>(server, 'sign-in', { as })).token)
-    await useAuth().loadUser()
-  }
   const had = new Map<string, number>()
   for (const name of buyers) {
-    await signIn(name)
+    await become(name)
     had.set(name, await credit())
   }
   const bring = async () => {
@@ -360,7 +543,7 @@ it('grants each of 1,000 purchases once and to its buyer, whichever requests fai
   const isWait = (text: string) => text.startsWith('Payment is being processed')
 
   for (let tap = 0; tap < 1000; tap++) {
-    if (tap % 40 === 0) await signIn(pick(random, buyers))
+    if (tap % 40 === 0) await become(pick(random, buyers))
     const way = pick(random, ways)
     const outcome = pick(random, way.outcomes)
     if (random() < 0.2) pick(random, [lost, unreachable]).push(pick(random, way.paths))
@@ -384,7 +567,7 @@ it('grants each of 1,000 purchases once and to its buyer, whichever requests fai
   type Ordered = { tradeNo: string; accountToken: string; userId: number; productId: number }
   const { orders } = await control<{ orders: Ordered[] }>(server, 'reports')
   for (const name of buyers) {
-    await signIn(name)
+    await become(name)
     await bring()
     const { id } = (await useAuth().loadUser(true))!
     const bought = taken.map((told) => {

@@ -139,8 +139,14 @@ export class Caller {
   }
 }
 
-/** Dismisses every question that the app asks, such as whether to pay again while a payment is unclear. */
-export const closeQuestions = ({ questions }: typeof messages) =>
+/** Dismisses every question that the app asks. `choice` is the answer to whether to pay again. */
+export const closeQuestions = (
+  { questions }: typeof messages,
+  choice: () => number | undefined = () => undefined,
+) =>
   watch(questions, () => {
-    for (const { answer } of [...questions]) answer(undefined as never)
+    for (const question of [...questions]) {
+      if (question.kind === 'choice') question.answer(choice())
+      else question.answer(undefined as never)
+    }
   })

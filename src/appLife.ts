@@ -17,6 +17,7 @@ import { closeCoveredPages } from './runtime/navigation'
 import { storage } from './runtime/storage'
 import { setLaunchAdEligibility } from './services/ads/launchAd'
 import { installAppLinkInterceptor } from './services/launch/appLinkOpener'
+import { authService } from './services/authService'
 import { captureAppLifecycle } from './services/launch/appOpenAnalytics'
 import { readLaunchArguments } from './services/launch/launchArguments'
 import { syncUnreadCount } from './services/notificationBadge'
@@ -53,7 +54,9 @@ function syncMinorModeWhenConsented(): void {
   else setTimeout(syncMinorModeWhenConsented, CONSENT_CHECK)
 }
 
+/** Ends left sessions first, as a late sign-out could undo the binding. */
 async function bindForPushes(): Promise<void> {
+  await authService.endLeftSessions().catch(() => {}) // tried again at the next start
   const { bindPushDevice } = await loadLater(() => import('./services/launch/pushBinding'))
   await bindPushDevice()
 }

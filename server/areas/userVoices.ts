@@ -78,7 +78,7 @@ interface Voice {
 const voices = areaState((world): Voice[] => {
   const noor = personNamed(world, 'noor')
   const [hands, roof] = ['Cold Hands', 'Tin Roof, July'].map((title) =>
-    songsOf(world, noor).find((song) => song.title === title)!,
+    [...world.songs.values()].find((song) => song.userId === noor.id && song.title === title)!,
   ) as [Song, Song]
   const clip = { song_id: roof.id, vocal_start_s: 24, vocal_end_s: 54 }
   const voice = (daysAgo: number, facts: Pick<Voice, 'name' | 'source' | 'audioUrl' | 'clip'>) => ({

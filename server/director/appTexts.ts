@@ -21,6 +21,24 @@ const KEYS = [
 ].map((name) => `video_agent.director.${name}`)
 let patterns: RegExp[] | undefined
 
+/** The app's own words on buttons of a request for a picture. */
+const REQUEST_BUTTONS = {
+  design: 'video_agent.director.design_for_me',
+  skip: 'video_agent.director.skip_input',
+}
+let buttons: Record<keyof typeof REQUEST_BUTTONS, RegExp[]> | undefined
+
+/** Tells which of these buttons a user has typed. */
+export function requestButtonIn(said: string): keyof typeof REQUEST_BUTTONS | undefined {
+  const patternsOf = (name: keyof typeof REQUEST_BUTTONS) =>
+    appSentences('videoAgent', english, [REQUEST_BUTTONS[name]])
+  buttons ??= { design: patternsOf('design'), skip: patternsOf('skip') }
+  const words = said.trim().replace(/[\s.!。！]+$/u, '')
+  const isTyped = (name: keyof typeof REQUEST_BUTTONS) =>
+    buttons![name].some((pattern) => pattern.test(words))
+  return isTyped('design') ? 'design' : isTyped('skip') ? 'skip' : undefined
+}
+
 export interface OwnWords {
   /** The user's own words. */
   text: string

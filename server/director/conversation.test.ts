@@ -37,11 +37,21 @@ it('finishes a failed film on retry, and keeps it when the next version is made'
   expect(asked).toHaveLength(1)
 
   const first = talk.project.final_video.url
+  const earlier = async () =>
+    (await talk.user.get(`${talk.path}/workspace`)).data.previous_films.map(
+      ({ output }: { output: { url: string } }) => output.url,
+    )
+  await talk.rule({ match: 'JOB */video/2', http: 500, times: 1 })
   await talk.press(await talk.say('at night, please'))
+  await talk.waitFor({ status: 'failed' })
+  expect([talk.project.final_video.url, await earlier()]).toEqual([first, [first]])
+  await talk.say('Retry segment 2', {
+    intent: 'start_generation',
+    project_revision: talk.project.current_revision,
+  })
   await talk.waitFor({ status: 'completed' })
   expect(talk.project.final_video.url).not.toBe(first)
-  const { previous_films } = (await talk.user.get(`${talk.path}/workspace`)).data
-  expect(previous_films).toMatchObject([{ output: { url: first } }])
+  expect(await earlier()).toEqual([first])
 }, 120_000)
 
 it('changes only what the user asks for', async () => {
@@ -187,4 +197,15 @@ it('proposes a remake without people first if the user wants nobody in it', asyn
 it('says what it can change if the user wants other pictures for a film without people', async () => {
   await talk.toReview(await talk.say('A ferry in daylight, no people'))
   expect((await talk.say('other ones')).text).toMatch(/^I can change/)
+})
+
+it.each([
+  ['Design it for me', 'video_asset_plan'],
+  ['no photo', 'video_asset_plan'],
+  ['skip', 'video_asset_plan'],
+  ['other ideas', 'video_creative_directions'],
+])('understands “%s” when it asks for a picture', async (words, tpl) => {
+  const request = await talk.press(await talk.say('Two sisters on a ferry, in daylight'))
+  expect(request.tpl).toBe('video_input_request')
+  expect((await talk.say(words)).tpl).toBe(tpl)
 })

@@ -11,6 +11,8 @@ it.each([
   ['At night, and no people', [night, nobody]],
   ['by the sea instead', [sea]],
   ['slower', [{ kind: 'slower' }]],
+  ['It’s too short', [{ kind: 'slower' }]],
+  ['slower please, and by the sea', [{ kind: 'slower' }, sea]],
   ['no people', [nobody]],
   ['without the last shot', [{ kind: 'drop', shot: -1 }]],
   ['Drop shot 3, and make it quicker', [{ kind: 'faster' }, { kind: 'drop', shot: 2 }]],

@@ -107,11 +107,16 @@ const elsewhere =
 const opensWithPlace =
   /^\W*(by|at|in|on|near|under|to|am|im|auf|an|in der|في|على|عند|在|去|到)(?=\s|\p{Script=Han})/iu
 const FEW_WORDS = 7
+/** Separate a place from other wishes: "slower please, and by the sea". */
+const joints = /[,;،，、]\s*(?:and|but|und|aber)?|\s(?:and|but|und|aber)\s/iu
 
 /** A place is only a wish if the sentence asks for a change. Otherwise it belongs to an idea. */
 function placeIn(text: string, language: Language): Place | undefined {
-  const isShort = text.trim().split(/\s+/).length <= FEW_WORDS
-  if (!elsewhere.test(text) && !(isShort && opensWithPlace.test(text))) return undefined
+  const isAlone = text.split(joints).some((piece) => {
+    const isShort = piece.trim().split(/\s+/).length <= FEW_WORDS
+    return isShort && opensWithPlace.test(piece)
+  })
+  if (!elsewhere.test(text) && !isAlone) return undefined
   const { place, thing } = picture(text, language).named
   const known = [...place, ...thing].find((name) => scenesNamed(name).length > 0)
   const scene = scenesNamed(known ?? text)[0]
@@ -152,8 +157,11 @@ export function wishesIn(text: string, language: Language): Wish[] {
   if (hour) wishes.push({ kind: 'hour', hour })
   const { changes } = changesIn(rest, { language, lyrics: '', title: '', names: [], titles: [] })
   const kinds = new Set(changes.map(({ kind }) => kind))
-  if (kinds.has('slower') || slower.test(rest)) wishes.push({ kind: 'slower' })
-  else if (kinds.has('faster') || faster.test(rest)) wishes.push({ kind: 'faster' })
+  // a film that is "too short" for somebody has too many cuts, because the song gives its length
+  const isSlower = kinds.has('slower') || kinds.has('longer') || slower.test(rest)
+  const isFaster = kinds.has('faster') || kinds.has('shorter') || faster.test(rest)
+  if (isSlower) wishes.push({ kind: 'slower' })
+  else if (isFaster) wishes.push({ kind: 'faster' })
   if (not.some((word) => people.test(word)) || nobody.test(withoutDrop)) {
     wishes.push({ kind: 'people', isWanted: false })
   } else if (everybody.test(rest)) {

@@ -1,6 +1,9 @@
 /** Understands typed messages: answers to the director's questions, and changes. */
 import { isOrder } from './clauses'
+import { wordsOf } from '../agent/hearing/clauses'
+import { type Sign, signsIn } from '../agent/hearing/signs'
 import { tellsSomething } from '../agent/listen'
+import type { Language } from '../agent/types'
 import {
   asksOpenly,
   chosenFrom,
@@ -11,6 +14,7 @@ import {
   praise,
 } from './phrases'
 import { scenesNamed } from '../media/sceneWords'
+import { requestButtonIn } from './appTexts'
 import { directionsCard, reviewCard } from './cards'
 import { describeAnew, PERSON, redressed } from './designs'
 import { filmNextVersion, note } from './feedback'
@@ -210,6 +214,9 @@ function beginAnew(desk: Desk, idea: string): Reply {
   return propose(desk, idea, true)
 }
 
+const hasSign = (words: string, language: Language, ...wanted: Sign[]): boolean =>
+  signsIn(words, wordsOf[language]).some(({ sign }) => wanted.includes(sign as Sign))
+
 const FEW_LETTERS = 24
 
 export function hear(desk: Desk, words: string, about?: string): Reply {
@@ -232,11 +239,21 @@ export function hear(desk: Desk, words: string, about?: string): Reply {
     if (picked) return take(desk, picked, words)
     if (noneOfThem.test(words)) return propose(desk, '', true)
   }
+  const request = step === 'designs' && isWaiting(project) ? project.request : undefined
+  if (request) {
+    const pressed = requestButtonIn(words)
+    if (pressed === 'design') return agree(desk)
+    const isRefused = pressed === 'skip' || hasSign(words, language, 'drop', 'none', 'nothing')
+    if (isRefused && !request.isRequired && wishes.length === 0) {
+      request.status = 'skipped'
+      return planDesigns(desk)
+    }
+  }
   const fresh = freshIdeaIn(words)
   if (fresh) return beginAnew(desk, fresh)
-  if (otherPlease.test(words)) {
-    if (step === 'directions') return propose(desk, '', true)
-    if (step === 'review') return drawAnew(desk)
+  if (otherPlease.test(words) || hasSign(words, language, 'others')) {
+    const isOfPictures = step === 'review' && !hasSign(words, language, 'idea')
+    return isOfPictures ? drawAnew(desk) : propose(desk, '', true)
   }
   if (step === 'sources') {
     if (isOffSubject(words)) return { text: andAsk(desk, talk.offSubject) }

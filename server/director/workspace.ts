@@ -111,7 +111,7 @@ function designItem(local: Local, { language }: Project, design: Design) {
 }
 
 export function workspaceRecord(local: Local, project: Project) {
-  const { plan, films } = project
+  const { plan, films, filming } = project
   return {
     revision: project.revision,
     editable: !isBeingMade(project),
@@ -120,8 +120,9 @@ export function workspaceRecord(local: Local, project: Project) {
       ...plan.shots.map((shot, index) => shotItem(local, project, shot, index)),
       ...plan.designs.map((design) => designItem(local, project, design)),
     ],
+    // the last film is an earlier one as soon as the next is being made, and if that fails
     previous_films: films
-      .slice(0, -1)
+      .filter(({ jobId }) => jobId !== filming.at(-1)?.id)
       .map(({ key, jobId, madeAt }) => ({
         job_id: jobId,
         created_at: serverTime(madeAt),
@@ -144,7 +145,10 @@ function editDirection(local: Local, project: Project, id: string, changes: Fiel
   const title = changes.text('title', direction.title)
   const promise = changes.text('corePromise', direction.promise)
   const told = [title, promise]
-    .filter((words) => words !== direction.title && words !== direction.promise)
+    .filter((words) => {
+      const isNew = words !== direction.title && words !== direction.promise
+      return isNew || direction.told?.split('\n').includes(words)
+    })
     .join('\n')
   const texts = {
     title: isOrder(title) ? direction.title : title,

@@ -1,10 +1,10 @@
 /** The people that the user follows, as far as known, shared by all screens. */
 import { reactive } from 'vue'
 import { authService } from '@/services/authService'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { readFollowStatus, socialService } from '@/services/socialService'
 import { asSameUser, onUserChanged } from '@/utils/authToken'
-import { asRecord } from '@/utils/serverFields'
 
 const followed = reactive(new Map<number, boolean>())
 /** People who follow the user back. Known only for those whom the user follows. */
@@ -44,7 +44,15 @@ async function change(
   call: 'toggleFollow' | 'unfollow',
 ): Promise<{ following: boolean; followersCount?: number; myFollowingCount?: number }> {
   const isSameUser = asSameUser()
-  const answer = asRecord(unwrap(await socialService[call](userId)))
+  const wanted = call === 'toggleFollow' && !followed.get(userId)
+  const answer = await surely(
+    `follow ${userId} ${wanted}`,
+    () => socialService[call](userId),
+    async () => {
+      const status = readFollowStatus(unwrap(await socialService.getFollowStatus([userId])))[userId]
+      return status?.isFollowing === wanted ? { following: wanted } : undefined
+    },
+  )
   const following = Boolean(answer.following)
   if (isSameUser()) {
     followed.set(userId, following)

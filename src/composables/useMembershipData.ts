@@ -216,14 +216,19 @@ const refreshAfterMembershipChange = singleFlight(
     const known = (): Partial<MembershipInfo> =>
       isStandingKnown.value ? { ...membershipInfo } : { points: membershipInfo.points }
     let before: Partial<MembershipInfo> = told ?? known()
+    let failure: unknown
     markMembershipDataStale()
     for (const [pass, wait] of PURCHASE_WAITS.entries()) {
       if (wait > 0) await passTime(wait)
       if (!isSameUser()) break
-      await (pass === 0 ? fetchData(true) : refreshMembershipStatus(true))
+      failure = undefined
+      await (pass === 0 ? fetchData(true) : refreshMembershipStatus(true)).catch(
+        (error: unknown) => (failure = error),
+      )
       if (watched.some((field) => field in before && membershipInfo[field] !== before[field])) break
       before = known()
     }
+    if (failure) throw failure
     return membershipInfo
   },
 )

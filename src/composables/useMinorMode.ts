@@ -6,6 +6,7 @@ import { computed, readonly, ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
+import { settle } from '@/services/base/surely'
 import type { ApiResponse } from '@/services/base/unwrap'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import {
@@ -127,9 +128,16 @@ const minorMode = {
   async enable(phone: string, code: string, password: string, country_code: string) {
     const device_key = await resolveMinorModeDeviceKey()
     const platform = minorModePlatform()
-    return keep(
-      await minorModeService.enable({ phone, country_code, code, password, device_key, platform }),
+    const body = { phone, country_code, code, password, device_key, platform }
+    const answer = await settle(
+      `teen mode ${phone}`,
+      () => minorModeService.enable(body),
+      async () => {
+        const status = await minorModeService.status({ device_key, platform })
+        return isSuccess(status) && status.data.enabled ? status : undefined
+      },
     )
+    return keep(answer)
   },
   async disable(password: string) {
     return keep(

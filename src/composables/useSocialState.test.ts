@@ -44,7 +44,7 @@ describe('a like', () => {
     social.updateCounts(ID, { likesCount: 3 })
     sendLike.mockImplementation(async () => {
       if (answer instanceof Error) throw answer
-      return answer
+      return answer as Awaited<ReturnType<typeof sendLike>>
     })
     const toggled = social.toggleLike(ID)
     expect([social.isLiked('7'), counts()!.likesCount]).toEqual([true, 4])

@@ -1,8 +1,9 @@
 /** The likes, comments and shares of all songs, shared by all screens. Late answers never replace newer ones. */
 import { reactive } from 'vue'
 import { authService } from '@/services/authService'
+import { surely } from '@/services/base/surely'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
-import { socialService } from '@/services/socialService'
+import { type LikeResult, socialService } from '@/services/socialService'
 import { findSong, patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
 import { asSameUser, onUserChanged } from '@/utils/authToken'
@@ -164,13 +165,6 @@ async function fetchLikeStatuses(songIds: (number | string)[], force = false): P
   }
 }
 
-export interface LikeResult {
-  liked: boolean
-  likes_count: number
-  /** The likes of all songs by the author, if the server counts them. */
-  owner_likes_count?: number
-}
-
 async function askWhetherLiked(songId: number): Promise<boolean> {
   const { like_status } = unwrap(await socialService.getLikeStatus([songId]))
   return like_status.some(({ song_id, liked }) => Number(song_id) === songId && Boolean(liked))
@@ -193,7 +187,12 @@ async function toggleLike(songId: number, mayBeLiked = false): Promise<LikeResul
       showLikes(0)
       return undefined
     }
-    const result = unwrap(await socialService.toggleLike(songId)) as LikeResult
+    const liked = !before
+    const result = await surely(
+      `like ${songId} ${liked}`,
+      () => socialService.toggleLike(songId),
+      async () => ((await askWhetherLiked(songId)) === liked ? { liked } : undefined),
+    )
     if (isSameUser()) likedSongs.set(songId, result.liked)
     updateCounts(songId, { likesCount: result.likes_count })
     return result

@@ -1,6 +1,7 @@
 /** A code that proves a phone number or an e-mail address, and the time until the next can be sent. */
 import { computed, onScopeDispose, ref, watch } from 'vue'
-import type { PlainMessageKey } from '@/locales/translate'
+import { type PlainMessageKey, translate } from '@/locales/translate'
+import { errorKeyOf, isUnanswered } from '@/services/base/refusal'
 import { useAction } from './useAction'
 
 interface VerificationCodeOptions {
@@ -40,13 +41,35 @@ export function useVerificationCode({
     sentTo.value = undefined
   }
 
+  /** The code in a form whose answer was lost. It may be used up. */
+  let lostCode = ''
+
+  /**
+   * Call this when a form with the code has failed, and the server can't be asked whether it has worked.
+   * Returns the text for the user if the code was refused because it is used up.
+   */
+  function explainRefusal(failure: unknown): string | undefined {
+    const isLost = failure instanceof Error && isUnanswered(failure)
+    if (isLost) lostCode = code.value
+    else if (lostCode && code.value === lostCode && errorKeyOf(failure).includes('CODE')) {
+      return translate('auth.login.code_used_up')
+    }
+    return undefined
+  }
+
   const sending = useAction(
     async () => {
       const receiver = target()
+      const hadCode = isSent.value
       drop()
-      const seconds = await request()
-      sentTo.value = receiver
-      wait(seconds)
+      try {
+        wait(await request())
+        sentTo.value = receiver
+      } catch (error) {
+        // The code may arrive although the answer didn't. If the server refuses another one, the last still works.
+        if (hadCode || isUnanswered(error)) sentTo.value = receiver
+        throw error
+      }
     },
     fallbackKey,
     tell,
@@ -60,6 +83,7 @@ export function useVerificationCode({
     isSending: sending.isBusy,
     isWaiting,
     resendAt,
+    explainRefusal,
     /** Starts the wait for a code that was sent before this form opened. */
     wait,
     send: async () => void (isWaiting.value || (await sending.run())),

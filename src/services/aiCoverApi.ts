@@ -139,14 +139,18 @@ export const aiCoverApi = {
     }),
 
   createJob: (songId: Id, request: AiCoverJobRequest) =>
-    apiClient.post<AiCoverJob>(`${pathOf(songId)}/jobs`, { ...request }, platformHeader()),
+    apiClient.post<AiCoverJob>(
+      `${pathOf(songId)}/jobs`,
+      { ...request },
+      { ...platformHeader(), repeatable: true },
+    ),
 
   /** Repeats a job with the same request. */
   regenerateJob: (songId: Id, jobId: Id, request: AiCoverOffer & { request_id: string }) =>
     apiClient.post<AiCoverJob>(
       `${jobPath(songId, jobId)}/regenerate`,
       { ...request },
-      platformHeader(),
+      { ...platformHeader(), repeatable: true },
     ),
 
   deleteJob: (songId: Id, jobId: Id) =>

@@ -4,12 +4,14 @@ import { getCurrentUser, savePreferredLanguage, updateProfile } from './auth/cur
 import { getOpenInBrowserToken, restoreSessionFromOpenToken } from './auth/openToken'
 import { clearToken, getToken, isAuthenticated, saveToken } from './auth/session'
 import type { Body } from './auth/signInContext'
+import { endLeftSessions, endSession } from './auth/signOut'
 import {
   resolveResponseUserId,
   type SignInAnswer,
   trackAuthConversions,
 } from './auth/signInReports'
 import { apiClient } from './base/apiClient'
+import { settle } from './base/surely'
 import { type ApiResponse, isSuccess } from './base/unwrap'
 
 const AUTH = '/serv/api/v1/auth'
@@ -30,6 +32,9 @@ async function withDevice(body: Body): Promise<Body> {
   return appendRegistrationDevice(body)
 }
 
+/** Sign-ins with a code from a message, which works only once. */
+const USES_CODE = new Set(['login-code', 'register'])
+
 /** Stores the token of a successful sign-in. The caller gets the whole answer and decides what to show. */
 async function signIn(
   path: string,
@@ -37,7 +42,8 @@ async function signIn(
   source: string,
   isNewUser = false,
 ): Promise<ApiResponse<SignInAnswer>> {
-  const answer = await apiClient.post<SignInAnswer>(`${AUTH}/${path}`, body)
+  const repeatable = !USES_CODE.has(path)
+  const answer = await apiClient.post<SignInAnswer>(`${AUTH}/${path}`, body, { repeatable })
   if (isSuccess(answer) && answer.data?.token) {
     saveToken(answer.data.token, resolveResponseUserId(answer))
     trackAuthConversions(answer, source, isNewUser)
@@ -59,8 +65,19 @@ export const authService = {
   async loginByCode(body: PhoneCode) {
     return signIn('login-code', await withDevice({ ...body }), 'phone_code_login')
   },
-  async register(body: PhoneCode) {
-    return signIn('register', await withDevice({ ...body }), 'phone_register', true)
+  /** If the answer is lost, the user signs in with the new password. */
+  async register(body: PhoneCode): Promise<ApiResponse<SignInAnswer>> {
+    const { phone: account, country_code, password } = body
+    const { appendSource } = await signInContext()
+    const enter = (path: string, sent: Body) => signIn(path, sent, 'phone_register', true)
+    return settle(
+      `register ${country_code} ${account}`,
+      async () => enter('register', await withDevice({ ...body })),
+      async () => {
+        const answer = await enter('login', appendSource({ account, country_code, password }))
+        return isSuccess(answer) ? answer : undefined
+      },
+    )
   },
   async appleLogin(body: { identity_token: string; invite_uid?: string }) {
     return signIn('apple-login', await withDevice(body), 'apple_login')
@@ -89,17 +106,9 @@ export const authService = {
   getNicknamePolicy: () => apiClient.get<unknown>(`${AUTH}/nickname-policy`, {}, { dedupe: false }),
   deleteAccount: () => apiClient.post(`${AUTH}/delete-account`),
 
-  /** Tells the server that the user signs out. Reads the token first, as callers clear it at once. */
-  async logout() {
-    const token = readAuthToken()
-    const { buildDeviceContextPayload } = await signInContext()
-    const body = await buildDeviceContextPayload({ logout_at: new Date().toISOString() })
-    return apiClient.post(`${AUTH}/logout`, body, {
-      skipToken: true,
-      clearTokenOnUnauthorized: false,
-      header: token ? { Authorization: `Bearer ${token}` } : {},
-    })
-  },
+  /** Tells the server that the user signs out. Reads the token at once, as callers clear it. */
+  logout: () => endSession(readAuthToken()),
+  endLeftSessions,
 
   getOpenInBrowserToken,
   restoreSessionFromOpenToken,

@@ -53,5 +53,8 @@ export const badgeCelebrationApi = {
       { ...options, dedupe: false },
     ),
   acknowledge: (id: Id) =>
-    apiClient.post<unknown>(`${CELEBRATIONS}/${encodeURIComponent(id)}/ack`, undefined, options),
+    apiClient.post<unknown>(`${CELEBRATIONS}/${encodeURIComponent(id)}/ack`, undefined, {
+      ...options,
+      repeatable: true,
+    }),
 }

@@ -34,5 +34,6 @@ export const contentTransferService = {
   create: (order: TransferOrder) =>
     apiClient.post<ContentTransfer>(`${ROOT}/transfers`, { ...order }),
   get: (id: Id) => apiClient.get<ContentTransfer>(transferPath(id)),
-  archive: (id: Id) => apiClient.post<ContentTransfer>(`${transferPath(id)}/archive`, {}),
+  archive: (id: Id) =>
+    apiClient.post<ContentTransfer>(`${transferPath(id)}/archive`, {}, { repeatable: true }),
 }

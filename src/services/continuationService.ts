@@ -11,6 +11,7 @@ import type {
   SelectionChoice,
 } from '@/utils/chat/types'
 import { apiClient } from './base/apiClient'
+import { settle } from './base/surely'
 import { type ApiResponse, unwrapLoosely } from './base/unwrap'
 
 type Id = number | string
@@ -57,8 +58,9 @@ async function unwrapContinuationResponse<T>(pendingAnswer: Promise<ApiResponse<
 const read = <T>(path: string, query?: Fields) =>
   unwrapContinuationResponse(apiClient.get<T>(path, query))
 
-const send = <T>(path: string, body: Fields) =>
-  unwrapContinuationResponse(apiClient.post<T>(path, body))
+/** A request with an id can be repeated, as the server carries out each id only once. */
+const send = <T>(path: string, body: Fields, requestId?: string) =>
+  unwrapContinuationResponse(apiClient.post<T>(path, body, { repeatable: requestId !== undefined }))
 
 export const getMusicContinuationAccess = () =>
   read<ContinuationAccess>('/serv/api/v1/music-continuation/access', { protocol: 1 })
@@ -72,17 +74,26 @@ export const getContinuationDraft = (sessionId: string, draftId: string) =>
 export const restoreContinuationDraft = (
   sessionId: string,
   body: { revision: number; draft_id: string },
-) => send(pathOf(sessionId, '/restore'), body)
+) =>
+  settle(
+    `restore a draft ${sessionId} ${body.revision} ${body.draft_id}`,
+    () => send(pathOf(sessionId, '/restore'), body),
+    async () => {
+      const { draft } = await getSessionContinuation(sessionId)
+      return draft?.id === body.draft_id ? {} : undefined
+    },
+  )
 
 export const editContinuationDraft = (sessionId: string, body: ContinuationEdit) =>
-  send<{ document: LyricsDraft }>(pathOf(sessionId, '/edit'), body)
+  send<{ document: LyricsDraft }>(pathOf(sessionId, '/edit'), body, body.request_id)
 
 /** Starts a conversation that builds on a finished song, but only one for the same request id. */
 export const forkContinuation = (sessionId: string, taskId: Id, requestId: string) =>
-  send<{ session_id: string }>(pathOf(sessionId, '/fork'), {
-    task_id: taskId,
-    request_id: requestId,
-  })
+  send<{ session_id: string }>(
+    pathOf(sessionId, '/fork'),
+    { task_id: taskId, request_id: requestId },
+    requestId,
+  )
 
 /** Reads a draft's reference strength from the server. */
 export const getContinuationReference = (
@@ -92,7 +103,7 @@ export const getContinuationReference = (
 
 export const selectContinuationSource = (sessionId: string, selection: ContinuationSelection) => {
   const { state, intent, sourceAudio, choice, resetDraft = false } = selection
-  return send<ContinuationState>(pathOf(sessionId, '/select'), {
+  const body = {
     revision: choice?.card_revision ?? state.revision,
     intent,
     source_song_id: selection.sourceSongId,
@@ -103,5 +114,13 @@ export const selectContinuationSource = (sessionId: string, selection: Continuat
     audio_cover_type: sourceAudio?.cover_type,
     melody_reference_id: selection.melodyReferenceId,
     choice,
-  })
+  }
+  return settle(
+    `choose a source ${sessionId} ${JSON.stringify(body)}`,
+    () => send<ContinuationState>(pathOf(sessionId, '/select'), body, choice?.request_id),
+    async () => {
+      const { state: now } = await getSessionContinuation(sessionId)
+      return now?.revision === state.revision + 1 && now.intent === intent ? now : undefined
+    },
+  )
 }

@@ -1,5 +1,7 @@
 /** The free credits that a user can claim once a day. */
 import { apiClient } from './base/apiClient'
+import { surely } from './base/surely'
+import { unwrap } from './base/unwrap'
 
 export interface DailyTaskStatus {
   reward_credit: number
@@ -18,3 +20,10 @@ export const dailyTaskService = {
   claimDailyTask: () =>
     apiClient.post<{ reward_credit: number }>('/serv/api/v1/daily-task/claim', undefined, options),
 }
+
+/** Rejects if the server refuses. */
+export const claimDailyCredits = (): Promise<{ reward_credit: number }> =>
+  surely('daily credits', dailyTaskService.claimDailyTask, async () => {
+    const status = unwrap(await dailyTaskService.checkDailyTask())
+    return status.is_completed ? status : undefined
+  })

@@ -71,7 +71,8 @@ async function send({ songId, shareToken }: EffectiveShareRecord) {
       { timeout: 12_000, skipShareGroupContext: true },
     )
     const data = asRecord(isSuccess(answer) ? answer.data : undefined)
-    const recorded = data.recorded === true
+    // "duplicate": an earlier request has registered the share, but its answer was lost.
+    const recorded = data.recorded === true || data.result_code === 'duplicate'
     const resultCode = String(data.result_code || (recorded ? 'registered' : 'rejected'))
     return { recorded, resultCode }
   } catch (error) {

@@ -123,12 +123,16 @@ export const evidenceApi = {
   /** Check `is_verified` even after a success, as it may be false. */
   submitVerification({ realName, documentNumber, documentType = 'id_card', documentName }: Papers) {
     return asPapers(
-      apiClient.post(`${EVIDENCE}/verification`, {
-        real_name: realName,
-        id_card: documentNumber,
-        document_type: documentType,
-        ...(documentType === 'other' && { document_name: documentName?.trim() ?? '' }),
-      }),
+      apiClient.post(
+        `${EVIDENCE}/verification`,
+        {
+          real_name: realName,
+          id_card: documentNumber,
+          document_type: documentType,
+          ...(documentType === 'other' && { document_name: documentName?.trim() ?? '' }),
+        },
+        { repeatable: true },
+      ),
     )
   },
 
@@ -218,7 +222,11 @@ export const evidenceApi = {
     apiClient.get<EvidenceBatch>(`${EVIDENCE}/batches/${encodeURIComponent(batchId)}`),
 
   cancelEvidenceBatch: (batchId: Id) =>
-    apiClient.post(`${EVIDENCE}/batches/${encodeURIComponent(batchId)}/cancel`, {}),
+    apiClient.post(
+      `${EVIDENCE}/batches/${encodeURIComponent(batchId)}/cancel`,
+      {},
+      { repeatable: true },
+    ),
 
   async createEvidence(order: EvidenceOrder): Promise<ApiResponse<PaymentOrder>> {
     const { songId, paymentMethod } = order

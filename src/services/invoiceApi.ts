@@ -59,7 +59,9 @@ export const invoiceApi = {
   create: (application: InvoiceApplication) => apiClient.post(ROOT, { ...application }),
 
   generateDownloadToken: (id: number) =>
-    apiClient.post<{ url_path?: string }>(`${ROOT}/${id}/download-token`),
+    apiClient.post<{ url_path?: string }>(`${ROOT}/${id}/download-token`, undefined, {
+      repeatable: true,
+    }),
 }
 
 /** Adds the server's address if the path comes without one. */

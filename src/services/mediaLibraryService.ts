@@ -37,7 +37,7 @@ export const mediaLibraryService = {
   getCounts: () => apiClient.get<Partial<Record<MediaKind, number>>>(`${LIBRARY}/counts`),
   create: (item: Omit<MediaLibraryItem, 'id'>) => apiClient.post<MediaLibraryItem>(LIBRARY, item),
   update: (id: Id, meta: AudioUploadMeta) =>
-    apiClient.patch<MediaLibraryItem | undefined>(itemPath(id), { ...meta }),
+    apiClient.patch<MediaLibraryItem | undefined>(itemPath(id), { ...meta }, { repeatable: true }),
   remove: (id: Id) => apiClient.delete(itemPath(id)),
   getDocumentPage: (id: Id, page: number, quality: 'standard' | 'large') =>
     apiClient.get<DocumentPage>(`${itemPath(id)}/preview`, { page, quality }, { timeout: 30_000 }),

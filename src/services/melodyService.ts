@@ -26,10 +26,11 @@ export const resolveMelodyReference = (
   analysisVersion: Id | undefined,
 ): Promise<MelodyReference> =>
   unwrapMelodyResponse(
-    apiClient.post<MelodyReference>(referencePath(id, '/resolve'), {
-      choice_id: choiceId,
-      analysis_version: analysisVersion,
-    }),
+    apiClient.post<MelodyReference>(
+      referencePath(id, '/resolve'),
+      { choice_id: choiceId, analysis_version: analysisVersion },
+      { repeatable: true },
+    ),
   )
 
 /** Returns how far the melody of a confirmed draft is. Its songs are made after that. */

@@ -1,5 +1,5 @@
 /** Minor mode, which the server stores for each device. A guardian's phone and password protect it. */
-import { apiClient } from './base/apiClient'
+import { apiClient, type CallOptions } from './base/apiClient'
 
 export interface MinorModeState {
   enabled: boolean
@@ -28,8 +28,8 @@ interface Phone {
   country_code: string
 }
 
-const post = <T>(name: string, body: object) =>
-  apiClient.post<T>(`/serv/api/v1/minor-mode/${name}`, { ...body })
+const post = <T>(name: string, body: object, options?: CallOptions) =>
+  apiClient.post<T>(`/serv/api/v1/minor-mode/${name}`, { ...body }, options)
 
 export const minorModeService = {
   status: (body: Device & { platform: MinorModePlatform }) => post<MinorModeState>('status', body),
@@ -37,9 +37,9 @@ export const minorModeService = {
     post('send-code', body),
   enable: (body: Guarded & Phone & { code: string; platform: MinorModePlatform }) =>
     post<MinorModeState>('enable', body),
-  disable: (body: Guarded) => post<MinorModeState>('disable', body),
+  disable: (body: Guarded) => post<MinorModeState>('disable', body, { repeatable: true }),
   reenable: (body: Guarded & { platform: MinorModePlatform }) =>
-    post<MinorModeState>('reenable', body),
+    post<MinorModeState>('reenable', body, { repeatable: true }),
   resetPassword: (body: Device & Phone & { code: string; new_password: string }) =>
     post<MinorModeState>('reset-password', body),
 }

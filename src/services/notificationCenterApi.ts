@@ -64,5 +64,9 @@ export const notificationCenterApi = {
     }>(CENTER, params),
   unreadCounts: () => apiClient.get<UnreadCounts>(`${CENTER}/unread-counts`),
   markCategoryRead: (category: NotificationCategory) =>
-    apiClient.post<{ unread_counts?: UnreadCounts }>(`${CENTER}/read-category`, { category }),
+    apiClient.post<{ unread_counts?: UnreadCounts }>(
+      `${CENTER}/read-category`,
+      { category },
+      { repeatable: true },
+    ),
 }

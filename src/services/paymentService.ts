@@ -205,7 +205,9 @@ export const paymentService = {
     ),
   getUserMemberships: () => apiClient.get<MembershipRecord[]>('/serv/api/v1/user/memberships'),
   cancelAutoRenew: (membershipId: number) =>
-    apiClient.post('/serv/api/v1/user/memberships/cancel-auto-renew', {
-      membership_id: membershipId,
-    }),
+    apiClient.post(
+      '/serv/api/v1/user/memberships/cancel-auto-renew',
+      { membership_id: membershipId },
+      { repeatable: true },
+    ),
 }

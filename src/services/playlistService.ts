@@ -22,16 +22,20 @@ export const playlistService = {
   getSongs: (id: Id, params: Params = {}) =>
     apiClient.get<ServerRecord>(playlistPath(id, 'songs'), params),
   addSongs: (id: Id, songIds: Id[]) =>
-    apiClient.post<ServerRecord>(playlistPath(id, 'songs'), { song_ids: songIds }),
+    apiClient.post<ServerRecord>(
+      playlistPath(id, 'songs'),
+      { song_ids: songIds },
+      { repeatable: true },
+    ),
   removeSongs: (id: Id, songIds: Id[]) =>
     apiClient.delete<ServerRecord>(playlistPath(id, 'songs'), { song_ids: songIds }),
   /** Expects the ids of the songs before and after the song's new position, if any. */
   reorderSong: (id: Id, songId: Id, previousId?: Id | null, nextId?: Id | null) =>
-    apiClient.post<ServerRecord>(playlistPath(id, 'songs/reorder'), {
-      song_id: songId,
-      prev_song_id: previousId,
-      next_song_id: nextId,
-    }),
+    apiClient.post<ServerRecord>(
+      playlistPath(id, 'songs/reorder'),
+      { song_id: songId, prev_song_id: previousId, next_song_id: nextId },
+      { repeatable: true },
+    ),
   moveSongsToAlbum: (id: Id, targetAlbumId: Id, songIds: Id[]) =>
     apiClient.post<ServerRecord>(playlistPath(id, 'songs/move'), {
       target_album_id: targetAlbumId,

@@ -7,7 +7,9 @@ export type ReportTarget = keyof typeof paths
 
 export const reportService = {
   report: (id: number, type: ReportTarget, reason = '不当内容') =>
-    apiClient.post<ServerRecord>(`/serv/api/v1/${paths[type]}/${encodeURIComponent(id)}/report`, {
-      reason,
-    }),
+    apiClient.post<ServerRecord>(
+      `/serv/api/v1/${paths[type]}/${encodeURIComponent(id)}/report`,
+      { reason },
+      { repeatable: true },
+    ),
 }

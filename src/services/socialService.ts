@@ -13,13 +13,13 @@ import { type ApiResponse, SUCCESS } from './base/unwrap'
 const songPath = (id: Id, part: string) => `/serv/api/v1/songs/${encodeURIComponent(id)}/${part}`
 const userPath = (id: Id, part: string) => `/serv/api/v1/users/${encodeURIComponent(id)}/${part}`
 
-async function follow(userId: Id): Promise<
-  ApiResponse<{
-    following: boolean
-    target_followers_count?: number
-    my_following_count?: number
-  }>
-> {
+interface FollowResult {
+  following: boolean
+  target_followers_count?: number
+  my_following_count?: number
+}
+
+async function follow(userId: Id): Promise<ApiResponse<FollowResult>> {
   await clickThrottle(`follow:${userId}`)
   return apiClient.post(userPath(userId, 'follow'))
 }
@@ -53,17 +53,24 @@ export function readFollowStatus(data?: {
   )
 }
 
+export interface LikeResult {
+  liked: boolean
+  likes_count?: number
+  /** The likes of all songs by the author, if the server counts them. */
+  owner_likes_count?: number
+}
+
 /** Like, follow and unfollow reject with code 429 when the same one was sent within 300 ms. */
 export const socialService = {
-  async toggleLike(songId: Id): Promise<ApiResponse> {
+  async toggleLike(songId: Id): Promise<ApiResponse<LikeResult>> {
     await clickThrottle(`like:${songId}`)
-    return apiClient.post<ServerRecord>(songPath(songId, 'like'))
+    return apiClient.post(songPath(songId, 'like'))
   },
   toggleFollow: follow,
   follow,
-  async unfollow(userId: Id): Promise<ApiResponse> {
+  async unfollow(userId: Id): Promise<ApiResponse<FollowResult>> {
     await clickThrottle(`unfollow:${userId}`)
-    return apiClient.delete<ServerRecord>(userPath(userId, 'unfollow'))
+    return apiClient.delete(userPath(userId, 'unfollow'))
   },
 
   async getFollowStatus(userIds: Id[]): Promise<ApiResponse<{ following_status: unknown }>> {
@@ -83,12 +90,11 @@ export const socialService = {
     comment: string,
     action = 'set',
   ) =>
-    apiClient.post<ServerRecord>(songPath(songId, 'feedback'), {
-      is_like: isLike,
-      reasons,
-      comment,
-      action,
-    }),
+    apiClient.post<ServerRecord>(
+      songPath(songId, 'feedback'),
+      { is_like: isLike, reasons, comment, action },
+      { repeatable: true },
+    ),
 
   getFollowers: (userId: Id, page = 1, limit = 20) =>
     apiClient.get<ServerRecord>('/serv/api/v1/users/followers', { user_id: userId, page, limit }),
@@ -102,5 +108,7 @@ export const socialService = {
 
   getPrivacySettings: () => apiClient.get<ServerRecord>('/serv/api/v1/user/privacy-settings'),
   updatePrivacySettings: (settings: Record<string, unknown>) =>
-    apiClient.post<ServerRecord>('/serv/api/v1/user/privacy-settings', settings),
+    apiClient.post<ServerRecord>('/serv/api/v1/user/privacy-settings', settings, {
+      repeatable: true,
+    }),
 }

@@ -101,7 +101,10 @@ export const songService = {
       apiClient.get<ServerRecord>(songPath(id, 'lyrics-timeline'), undefined, { dedupe: false }),
     ),
   saveLyricsTimeline: (id: Id, body: Params) =>
-    timelineOf(id, apiClient.put<ServerRecord>(songPath(id, 'lyrics-timeline'), body)),
+    timelineOf(
+      id,
+      apiClient.put<ServerRecord>(songPath(id, 'lyrics-timeline'), body, { repeatable: false }),
+    ),
   restoreAutoLyricsTimeline: (id: Id, baseRevision: number) =>
     timelineOf(
       id,
@@ -120,7 +123,8 @@ export const songService = {
     apiClient.post<MidiJob>(songPath(id, 'midi'), { ...buildDownloadContextParams() }),
   getMidiStatus: (id: Id) => apiClient.get<MidiJob>(songPath(id, 'midi')),
 
-  createVideo: (id: Id, body: Params) => apiClient.post<ServerRecord>(songPath(id, 'videos'), body),
+  createVideo: (id: Id, body: Params) =>
+    apiClient.post<ServerRecord>(songPath(id, 'videos'), body, { repeatable: true }),
   getVideoOptions: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'videos/options')),
   authorizeLocalVideo: (id: Id, body: Params) =>
     apiClient.post<ServerRecord>(songPath(id, 'videos/local-authorization'), body),

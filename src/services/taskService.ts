@@ -35,7 +35,11 @@ export const taskService = {
   getCenter: () => apiClient.get<TaskCenterData>(TASKS, { task_cards_version: 2 }, options),
   claim: (code: string) =>
     apiClient.post<TaskClaimResult>(taskPath(code, 'claim'), undefined, options),
-  start: (code: string) => apiClient.post<TaskSession>(taskPath(code, 'start'), undefined, options),
+  start: (code: string) =>
+    apiClient.post<TaskSession>(taskPath(code, 'start'), undefined, {
+      ...options,
+      repeatable: true,
+    }),
   checkIn: (code: string) =>
     apiClient.post<TaskCheckInResult>(taskPath(code, 'check-in'), undefined, options),
   /** "leave": the user has gone, and the counted time is lost. */

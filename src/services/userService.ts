@@ -29,5 +29,9 @@ export const userService = {
   bindDevice: (body: Record<string, unknown>) =>
     apiClient.post<ServerRecord>('/serv/api/v1/user/device/bind', body),
   blockUser: (userId: Id) =>
-    apiClient.post<ServerRecord>('/serv/api/v1/user/block', { user_id: userId }),
+    apiClient.post<ServerRecord>(
+      '/serv/api/v1/user/block',
+      { user_id: userId },
+      { repeatable: true },
+    ),
 }

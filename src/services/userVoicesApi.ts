@@ -96,7 +96,8 @@ export const userVoicesApi = {
       fresh,
     ),
 
-  create: (request: UserVoiceCreateRequest) => apiClient.post<UserVoice>(ROOT, { ...request }),
+  create: (request: UserVoiceCreateRequest) =>
+    apiClient.post<UserVoice>(ROOT, { ...request }, { repeatable: true }),
 
   rename: (id: Id, name: string) => apiClient.put<UserVoice>(pathOf(id), { name }),
 

@@ -99,7 +99,7 @@ export const createVideoProject = (source: {
   session_id: string
   source_session_id?: string
   source_song_id?: number
-}) => apiClient.post<VideoProject>(`${DIRECTOR}/projects`, withClient(source))
+}) => apiClient.post<VideoProject>(`${DIRECTOR}/projects`, withClient(source), { repeatable: true })
 
 export const getVideoAgentProject = (id: string) =>
   apiClient.get<VideoProject>(projectPath(id), withClient())
@@ -115,6 +115,7 @@ export const bindVideoAsset = (id: string, binding: VideoAssetBinding) =>
   apiClient.post<{ input_request?: VideoInputRequest }>(
     projectPath(id, 'assets'),
     withClient({ ...binding, required: true }),
+    { repeatable: true },
   )
 
 /** Returns the address for making a new film, from a conversation or a song if one is given. */

@@ -1,7 +1,9 @@
 /** The user's material for films, and the director's pictures made from it, kept for later films. */
 import { apiClient } from './base/apiClient'
-import { videoAgentClientType } from './videoAgent'
-import type { VideoAsset, VideoAssetKind } from './videoAgentRecords'
+import { surely } from './base/surely'
+import { unwrap } from './base/unwrap'
+import { registerVideoAsset, videoAgentClientType } from './videoAgent'
+import type { VideoAsset, VideoAssetKind, VideoAssetSource } from './videoAgentRecords'
 
 const ASSETS = '/serv/api/v1/video-agent/assets'
 export const VIDEO_ASSET_PAGE = 20
@@ -13,6 +15,17 @@ export const listVideoAssets = (asset_kind: VideoAssetKind, page: number) =>
     page,
     page_size: VIDEO_ASSET_PAGE,
   })
+
+/** Adds material, unless `isSame` finds it after the answer was lost. */
+export const addVideoAsset = (
+  source: VideoAssetSource,
+  isSame: (asset: VideoAsset) => boolean,
+): Promise<VideoAsset> =>
+  surely(
+    `material ${JSON.stringify(source)}`,
+    () => registerVideoAsset(source),
+    async () => unwrap(await listVideoAssets(source.asset_kind, 1)).list?.find(isSame),
+  )
 
 /** Films that were made with the asset stay as they are. */
 export const deleteVideoAsset = (id: string) =>

@@ -142,4 +142,5 @@ export const editVideoProject = (projectId: string, edit: VideoProjectEdit) =>
   apiClient.post<{ project?: VideoProject; affected?: { requires_design?: boolean } }>(
     projectPath(projectId, 'edits'),
     { ...edit, client_type: videoAgentClientType() },
+    { repeatable: true },
   )

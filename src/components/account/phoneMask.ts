@@ -14,3 +14,9 @@ function mask(text: string): string {
   if (text.length >= 11) return `${text.slice(0, 3)}****${text.slice(-4)}`
   return text.length > 4 ? `****${text.slice(-4)}` : '****'
 }
+
+/** True if the masked number, which may begin with a calling code, can stand for this number. */
+export function isMaskOf(masked: string, number: string): boolean {
+  const [start = '', end = ''] = masked.replace(/^\+\d+ /, '').split(/\*+/)
+  return end !== '' && number.startsWith(start) && number.endsWith(end)
+}

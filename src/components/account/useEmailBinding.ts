@@ -6,6 +6,7 @@ import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { accountBindingService, normalizeEmail } from '@/services/accountBindingService'
 import { readRefusal } from '@/services/base/refusal'
+import { settle } from '@/services/base/surely'
 import { isEmailAddress } from './emailRules'
 import { renewSession } from '@/composables/renewSession'
 
@@ -40,8 +41,16 @@ export function useEmailBinding(currentEmail: () => string, onBound: (email: str
   const binding = useAction(
     async () => {
       error.value = ''
-      const bound = await accountBindingService.bindEmail(address.value, code.value)
-      onBound(bound.email || address.value)
+      const wanted = address.value
+      const bound = await settle(
+        `e-mail ${wanted}`,
+        () => accountBindingService.bindEmail(wanted, code.value),
+        async () => {
+          const now = await accountBindingService.getEmailBinding()
+          return normalizeEmail(now.email) === wanted ? now : undefined
+        },
+      )
+      onBound(bound.email || wanted)
       showToast(translate('profile.email.success'), { icon: 'success' })
     },
     'profile.email.failed',

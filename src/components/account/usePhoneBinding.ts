@@ -8,7 +8,9 @@ import { onPageShow } from '@/runtime/lifecycle'
 import { accountBindingService, type PhoneChangeState } from '@/services/accountBindingService'
 import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
+import { settle } from '@/services/base/surely'
 import { renewSession } from '@/composables/renewSession'
+import { isMaskOf } from './phoneMask'
 import { usePhoneRegion } from './usePhoneRegion'
 
 const reasons: Record<string, PlainMessageKey> = {
@@ -87,9 +89,14 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
         ticket = proof.ticket
         return
       }
-      const { phone_mask } = await accountBindingService.confirmPhoneChange(
-        phoneToBind(),
-        code.value,
+      const phone = phoneToBind()
+      const { phone_mask } = await settle(
+        `phone ${phone.phone}`,
+        () => accountBindingService.confirmPhoneChange(phone, code.value),
+        async () => {
+          const now = await accountBindingService.getPhoneChangeState()
+          return isMaskOf(now.phone_mask, phone.phone) ? now : undefined
+        },
       )
       ticket = ''
       const isFirst = state.value?.mode === 'bind'
@@ -99,7 +106,11 @@ export function usePhoneBinding(onChanged: (phoneMask: string) => void) {
       })
     },
     'profile.phone.failed',
-    tell,
+    (text, failure) => {
+      const usedUp = verification.explainRefusal(failure)
+      if (usedUp) error.value = usedUp
+      else tell(text, failure)
+    },
   )
 
   function tell(_: string, failure: unknown) {

@@ -4,6 +4,7 @@ import { renewSession } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
 import { localeRevision } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { type BadgeClaim, badgeService } from '@/services/badgeService'
 import { checkTaskCenterVisible } from '@/services/taskService'
@@ -74,6 +75,15 @@ export function useBadgeWall(userId: () => number) {
     appEvents.emit('badge-wall-updated')
     void load()
   }
+  const levelsOf = ({ series = [] }: BadgeWall) => series.flatMap(({ levels = [] }) => levels)
+  const askForMine = async () => readWall(unwrap(await badgeService.getMine()))
+
+  /** Returns the badges that could be claimed before and are owned now. */
+  async function findClaimed(before: BadgeWall | null): Promise<BadgeClaim | undefined> {
+    const open = new Set(levelsOf(before ?? {}).flatMap((one) => (one.claimable ? one.code : [])))
+    const badges = levelsOf(await askForMine()).filter(({ code, owned }) => owned && open.has(code))
+    return badges.length ? { claimed_count: badges.length, badges } : undefined
+  }
   const lightUp = (level: BadgeLevel): BadgeLevel => ({ ...level, owned: true, claimable: false })
 
   function findWorn(code: string): EquippedBadge {
@@ -100,12 +110,18 @@ export function useBadgeWall(userId: () => number) {
     error,
     load,
     async claimAll(): Promise<BadgeClaim> {
-      const claim = unwrap(await badgeService.claimAll())
+      const wanted = wall.value
+      const claim = await surely('claim badges', badgeService.claimAll, () => findClaimed(wanted))
       patch((level) => (level.claimable ? lightUp(level) : level), { claimable_count: 0 })
       return claim
     },
     async claim(code: string): Promise<void> {
-      unwrap(await badgeService.claimOne(code))
+      await surely(
+        `claim badge ${code}`,
+        () => badgeService.claimOne(code),
+        async () =>
+          levelsOf(await askForMine()).some((one) => one.code === code && one.owned) || undefined,
+      )
       const claimable_count = Math.max(0, (wall.value?.claimable_count ?? 0) - 1)
       patch((level) => (level.code === code ? lightUp(level) : level), { claimable_count })
     },

@@ -4,9 +4,11 @@ import type { ListPage } from '@/composables/usePagedList'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { showActionSheet, showModal } from '@/runtime/feedback'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import {
   deleteVideoAgentSession,
+  getVideoAgentSession,
   listVideoAgentSessions,
   renameVideoAgentSession,
   toggleVideoAgentSessionPin,
@@ -49,8 +51,13 @@ async function remove({ session_id: id }: VideoAgentSession) {
   appEvents.emit('video:sessionDeleted', { sessionId: id })
 }
 
-const pin = async ({ session_id: id }: VideoAgentSession) =>
-  void unwrap(await toggleVideoAgentSessionPin(id))
+export async function pinVideoSession({ session_id: id, is_pinned }: VideoAgentSession) {
+  const isDone = async () => {
+    const session = unwrap(await getVideoAgentSession(id))
+    return Boolean(session.is_pinned) !== Boolean(is_pinned) || undefined
+  }
+  await surely(`pin film ${id} ${!is_pinned}`, () => toggleVideoAgentSessionPin(id), isDone)
+}
 
 /**
  * Offers the actions, runs the chosen one, and tells the user if it fails. Returns false when nothing was
@@ -62,7 +69,7 @@ export async function changeVideoSession(session: VideoAgentSession): Promise<bo
     translate('chat.session_action.rename'),
     translate('common.delete'),
   ]).catch(() => -1)
-  const change = [pin, rename, remove][choice]
+  const change = [pinVideoSession, rename, remove][choice]
   if (!change) return false
   await change(session).catch((error: unknown) =>
     tellFailure(error, 'song.player.operation_failed_try_again_later'),

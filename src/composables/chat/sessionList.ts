@@ -2,7 +2,8 @@
 import { effectScope, reactive } from 'vue'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
-import { type ApiResponse, isSuccess, unwrap } from '@/services/base/unwrap'
+import { surely } from '@/services/base/surely'
+import { unwrap } from '@/services/base/unwrap'
 import { type ServerSession, sessionsApi } from '@/services/sessionsService'
 import { formatDateYmd, formatRelativeTime } from '@/utils/time'
 import { renewSession } from '../renewSession'
@@ -58,14 +59,10 @@ const find = (id: string) => history.items.value.find((session) => session.id ==
  * Returns whether the server has accepted the request, or undefined if the user has to sign in again first. The
  * caller tells the user of a failure.
  */
-async function attempt<T>(
-  request: Promise<ApiResponse<T>>,
-  done: (data: T) => void,
-): Promise<boolean | undefined> {
+async function attempt(work: () => Promise<void>): Promise<boolean | undefined> {
   try {
-    const answer = await request
-    if (isSuccess(answer)) done(answer.data)
-    return isSuccess(answer)
+    await work()
+    return true
   } catch (error) {
     console.warn('[Chat] a conversation was not changed', error)
     return renewSession(error) ? undefined : false
@@ -73,21 +70,33 @@ async function attempt<T>(
 }
 
 export const deleteHistorySession = (id: string) =>
-  attempt(sessionsApi.delete(id), () => {
+  attempt(async () => {
+    unwrap(await sessionsApi.delete(id))
     history.change((known) => known.filter((session) => session.id !== id))
     clearRemixReferenceSnapshot(id)
     appEvents.emit('chat:sessionDeleted', { sessionId: id })
   })
 
 export const renameSession = (id: string, title: string) =>
-  attempt(sessionsApi.rename(id, title), () => {
+  attempt(async () => {
+    unwrap(await sessionsApi.rename(id, title))
     const session = find(id)
     if (session) session.title = title
   })
 
 export const togglePinSession = (id: string) =>
-  attempt(sessionsApi.togglePin(id), ({ is_pinned }) => {
+  attempt(async () => {
     const session = find(id)
+    const wanted = !session?.isPinned
+    const { is_pinned } = await surely(
+      `pin conversation ${id} ${wanted}`,
+      () => sessionsApi.togglePin(id),
+      async () => {
+        const { list } = unwrap(await sessionsApi.getRecent(history.items.value.length))
+        const found = list.find(({ session_id }) => session_id === id)
+        return Boolean(found?.is_pinned) === wanted ? { is_pinned: wanted } : undefined
+      },
+    )
     if (session) session.isPinned = Boolean(is_pinned)
     history.change((known) =>
       known.toSorted(

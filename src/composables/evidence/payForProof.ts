@@ -13,7 +13,7 @@ import { payByWallet } from '@/services/payments/payByWallet'
 import type { OpenOrder } from '@/services/payments/openOrders'
 import type { MakeOrder, OnOrder, PaymentMethod, PaymentOutcome } from '@/services/payments/types'
 import { whereApplePurchasesAllowed } from '../payments/applePurchaseRestriction'
-import { payOnce } from '../payments/payOnce'
+import { lateArrival, payOnce } from '../payments/payOnce'
 
 export interface ProofPayment {
   songIds: number[]
@@ -42,7 +42,9 @@ export async function payForProof(payment: ProofPayment): Promise<PaymentOutcome
   const method = payment.method as PaymentMethod
   showLoading(translate('common.processing'), { mask: true })
   try {
-    return await payOnce({ method, goods: proofGoods(songIds), onArrived }, async (remember) => {
+    const goods = proofGoods(songIds)
+    const purchase = { method, goods, isProductShared: true, onArrived }
+    const outcome = await payOnce(purchase, async (remember) => {
       let batchId: number | undefined
       const makeOrder = async () => {
         const order = await payment.makeOrder()
@@ -57,6 +59,8 @@ export async function payForProof(payment: ProofPayment): Promise<PaymentOutcome
       if (outcome !== 'pending') return outcome
       return (await isSettled().catch(() => false)) ? 'paid' : 'pending'
     })
+    if (outcome === 'paid') void lateArrival(goods) // the user already knows of the payment
+    return outcome
   } finally {
     hideLoading()
   }

@@ -27,7 +27,7 @@ import { whereApplePurchasesAllowed } from './applePurchaseRestriction'
 import { checkOrderStatus } from './checkOrderStatus'
 import { payOnce } from './payOnce'
 
-interface Sale {
+export interface Sale {
   kind: 'plan' | 'pack'
   tierId: number
   appleProductId?: string

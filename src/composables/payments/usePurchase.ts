@@ -14,7 +14,7 @@ import { renewSession } from '../renewSession'
 import { useAction } from '../useAction'
 import { type MembershipPlan, useMembershipData } from '../useMembershipData'
 import { lateArrival } from './payOnce'
-import { goodsOf, sell } from './sell'
+import { goodsOf, type Sale, sell } from './sell'
 import { subscribeInMiniProgram } from './subscribeInMiniProgram'
 import { useRestore } from './useRestore'
 
@@ -71,29 +71,38 @@ export function usePurchase(options: {
     if (confirmed) void restore()
   }
 
-  /** Reports a payment that is booked only later, while the user goes on. */
+  const load = (before: typeof membershipInfo) =>
+    void refreshAfterMembershipChange(before).catch((error: unknown) =>
+      console.warn('[Payment] what was bought did not load', error),
+    )
+
+  /** Follows a payment that isn't booked yet, while the user goes on. */
   async function welcomeLater(
-    arrival: Promise<boolean>,
+    arrival: Promise<void>,
     before: typeof membershipInfo,
+    isKnown: boolean,
   ): Promise<void> {
-    if (!(await arrival)) return
+    await arrival
+    load(before)
+    if (isKnown) return
     showToast(translate('common.payment_success'), { icon: 'success' })
-    await refreshAfterMembershipChange(before).catch(() => {})
-    options.onBought?.()
+    options.onBought?.() // at once, so that nobody buys it again
   }
 
   /** Tells the user the outcome. Returns true if something was bought, restored or had been paid for before. */
-  async function finish(
-    outcome: PaymentOutcome,
-    tierId: number,
-    before: typeof membershipInfo,
-    thanks: PlainMessageKey,
-  ): Promise<boolean> {
+  async function purchase(sale: Omit<Sale, 'isWanted'>, thanks: PlainMessageKey): Promise<boolean> {
+    const before = { ...membershipInfo }
+    let outcome: PaymentOutcome | undefined
+    let arrival: Promise<void>
+    try {
+      outcome = await sell({ ...sale, isWanted })
+    } finally {
+      arrival = lateArrival(goodsOf(sale.tierId))
+      void welcomeLater(arrival, before, outcome === 'paid')
+    }
     const isPlay = isGooglePlayBuild()
     if (outcome === 'cancelled' || outcome === 'deferred') return false
     if (outcome === 'pending') {
-      const arrival = lateArrival(goodsOf(tierId))
-      void welcomeLater(arrival, before)
       await tell(
         isPlay ? 'payment.pending_confirmation' : 'credits.recharge.payment_confirmed',
         translate(
@@ -113,12 +122,14 @@ export function usePurchase(options: {
     if (outcome === 'arrived') {
       const news = translate('payment.earlier_payment_arrived')
       void tell('common.payment_success', news, 'credits.recharge.got')
-    } else {
-      const words = outcome === 'restored' ? 'payment.restored_successfully' : thanks
-      showToast(translate(words), { icon: 'success' })
+      load(before)
+      options.onBought?.()
+      return true
     }
+    const words = outcome === 'restored' ? 'payment.restored_successfully' : thanks
+    showToast(translate(words), { icon: 'success' })
     try {
-      await (outcome === 'arrived' ? fetchData() : refreshAfterMembershipChange(before))
+      await refreshAfterMembershipChange(before)
     } catch (error) {
       console.warn('[Payment] what was bought did not load', error)
       if (isPlay) await tell('common.payment_success', translate('payment.play_refresh_failed'))
@@ -174,36 +185,21 @@ export function usePurchase(options: {
         const hint = translate('payment.active_apple_subscription_hint', facts)
         return offerRestore('payment.subscribed', hint)
       }
-      const before = { ...membershipInfo }
       if (renews && method === 'wechat') return subscribeInMiniProgram(product.id, entry)
       const { id: tierId, apple_product_id: appleProductId } = product
-      const outcome = await sell({
-        kind: 'plan',
-        tierId,
-        appleProductId,
-        method,
-        context: entry,
-        isWanted,
-      })
-      return void (await finish(outcome, tierId, before, 'common.payment_success'))
+      const sale = { kind: 'plan', tierId, appleProductId, method, context: entry } as const
+      return void (await purchase(sale, 'common.payment_success'))
     },
     'payment.payment_failed_try_again_later',
     failed,
   )
 
   const { run: buyPack, isBusy: isBuyingPack } = useAction(
-    async (pack: CreditPack, chosen: string) => {
-      const before = { ...membershipInfo }
-      const method = methodFor(chosen)
-      const outcome = await sell({
-        kind: 'pack',
-        tierId: pack.id,
-        appleProductId: pack.apple_product_id,
-        method,
-        isWanted,
-      })
-      return finish(outcome, pack.id, before, 'profile.credit_history.recharge_successful')
-    },
+    ({ id: tierId, apple_product_id: appleProductId }: CreditPack, chosen: string) =>
+      purchase(
+        { kind: 'pack', tierId, appleProductId, method: methodFor(chosen) },
+        'profile.credit_history.recharge_successful',
+      ),
     'profile.credit_history.recharge_failed',
     failed,
   )

@@ -13,9 +13,11 @@ import { useMembershipData } from '../useMembershipData'
 export async function welcomePayments(): Promise<void> {
   if (isPaymentRunning() || !(await useAuth().loadUser())) return // a running purchase is reported by its shop
   const granted = isIosApp() ? await settleAppStore() : []
-  const paid = await settleOrders(openOrders())
-  const isNews = granted.length + paid.length > 0
+  const { paid } = await settleOrders(openOrders())
+  // The App Store may also have sales of orders that this phone doesn't know.
+  const isNews = paid.some(({ isTold }) => !isTold) || granted.length > paid.length
   if (isNews) showToast(translate('common.payment_success'), { icon: 'success' })
   const { restored } = isGooglePlayBuild() ? await restoreGooglePlayPurchases() : { restored: 0 }
-  if (isNews || restored > 0) await useMembershipData().refreshMembershipStatus(true)
+  if (granted.length + paid.length + restored > 0)
+    await useMembershipData().refreshMembershipStatus(true)
 }

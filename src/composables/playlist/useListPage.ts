@@ -93,8 +93,9 @@ export function useListPage(type: Playlist['type']) {
   })
 
   const { run: collect, isBusy: isCollecting } = useAction(async () => {
+    if (!list.value) return
     const key = isAlbum ? 'album.detail.collected_album' : 'album.detail.collected'
-    const is_collected = await toggleCollect(id.value, key)
+    const is_collected = await toggleCollect(list.value, key)
     if (is_collected !== undefined && list.value) list.value = { ...list.value, is_collected }
   }, 'song.share.operation_failed')
 

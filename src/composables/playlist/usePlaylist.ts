@@ -3,13 +3,19 @@ import { mayAct } from '@/composables/renewSession'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { authService } from '@/services/authService'
-import { isSuccess, unwrap } from '@/services/base/unwrap'
+import { ApiError } from '@/services/base/apiError'
+import { failureText } from '@/services/base/refusal'
+import { surely } from '@/services/base/surely'
+import { unwrap } from '@/services/base/unwrap'
 import { mapPlaylist, type Playlist } from '@/services/playlistRecord'
 import { playlistService } from '@/services/playlistService'
+import { mapSongs } from '@/services/songMapper'
 import type { Id } from '@/utils/serverFields'
+import { songNumber } from '../player/playQueue'
 import { tellFailure } from '../useAction'
 
 const OWN_LIST = 1001
+const WHOLE_ALBUM = 500
 
 export interface PlaylistQuery {
   type?: 'created' | 'collected' | 'all'
@@ -46,16 +52,26 @@ export async function fetchUserPlaylists(
  * nothing was changed. Rejects if the server refuses.
  */
 export async function toggleCollect(
-  id: Id,
+  { id, is_collected }: Pick<Playlist, 'id' | 'is_collected'>,
   collectedKey: PlainMessageKey = 'ui.playlist.collection_successful',
 ): Promise<boolean | undefined> {
   if (!mayAct()) return
-  const answer = await playlistService.toggleCollect(id)
-  if (!isSuccess(answer) && answer.status === OWN_LIST) {
-    const standard = translate('ui.playlist.you_cannot_save_your_own_playlist')
-    return void showToast(answer.msg || standard)
+  const wanted = !is_collected
+  let isCollected: boolean
+  try {
+    const answer = await surely(
+      `collect ${id} ${wanted}`,
+      () => playlistService.toggleCollect(id),
+      async () => {
+        const list = mapPlaylist(unwrap(await playlistService.getDetail(id)))
+        return list?.is_collected === wanted ? list : undefined
+      },
+    )
+    isCollected = Boolean(answer.is_collected)
+  } catch (error) {
+    if (!(error instanceof ApiError) || error.status !== OWN_LIST) throw error
+    return void showToast(failureText(error, 'ui.playlist.you_cannot_save_your_own_playlist'))
   }
-  const isCollected = Boolean(unwrap(answer).is_collected)
   const key = isCollected ? collectedKey : 'album.detail.favorites_canceled'
   showToast(translate(key), { icon: 'success' })
   return isCollected
@@ -101,3 +117,15 @@ export async function addSongsToPlaylist(
     hideLoading()
   }
 }
+
+/** Moves songs from one album to another. Rejects if the server refuses. */
+export const moveSongs = (from: Id, to: Id, songIds: number[]): Promise<unknown> =>
+  surely(
+    `move ${songIds} to ${to}`,
+    () => playlistService.moveSongsToAlbum(from, to, songIds),
+    async () => {
+      const { list } = unwrap(await playlistService.getSongs(to, { page_size: WHOLE_ALBUM }))
+      const there = new Set(mapSongs(list).map(songNumber))
+      return songIds.every((id) => there.has(id)) ? {} : undefined
+    },
+  )

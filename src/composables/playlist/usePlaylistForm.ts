@@ -4,6 +4,7 @@ import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showModal, showToast } from '@/runtime/feedback'
 import { hideKeyboard } from '@/runtime/keyboard'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { hasOwnCover, mapPlaylist, type Playlist } from '@/services/playlistRecord'
 import { playlistService } from '@/services/playlistService'
@@ -12,7 +13,8 @@ import type { ServerRecord } from '@/utils/serverFields'
 import { chooseImageWithPurpose } from '../media/pickMedia'
 import { patchPlaylistCache } from '../playlistPatches'
 import { useAction } from '../useAction'
-import { onLogout } from '../useAuth'
+import { onLogout, useAuth } from '../useAuth'
+import { fetchUserPlaylists } from './usePlaylist'
 
 export const LONGEST_TITLE = 20
 export const LONGEST_DESCRIPTION = 300
@@ -23,6 +25,7 @@ const textOf = (draft: object) => JSON.stringify(draft)
 
 export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }) {
   const { id } = options
+  const { currentUser } = useAuth()
   const type = ref(options.type)
   /** The typed texts, separately for each type. */
   const drafts = reactive({ playlist: emptyDraft(), album: emptyDraft() })
@@ -102,6 +105,13 @@ export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }
     return translate('album.playlist_form.cannot_exceed_words', { value1, value2: LONGEST_TITLE })
   }
 
+  /** Finds the user's own list with this title. It is new if it is still empty. */
+  async function findNew(title: string): Promise<ServerRecord | undefined> {
+    const query = { playlistType: type.value, page: 1, pageSize: 20 }
+    const { list } = await fetchUserPlaylists(currentUser.value!.id, query)
+    return list.find((one) => one.title === title && one.song_count === 0)
+  }
+
   /** Resolves with the server's record once it is saved. */
   const { run: save, isBusy: isSaving } = useAction(
     async (): Promise<ServerRecord | undefined> => {
@@ -118,7 +128,11 @@ export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }
         record = unwrap(await playlistService.updatePlaylist(id, fields)) ?? {}
         patchPlaylistCache(id, { ...fields, ...record })
       } else {
-        record = unwrap(await playlistService.createPlaylist({ ...fields, type: type.value }))
+        record = await surely(
+          `new ${type.value} ${title}`,
+          () => playlistService.createPlaylist({ ...fields, type: type.value }),
+          () => findNew(title),
+        )
         if (!mapPlaylist(record)) throw new Error('the new list has no id')
       }
       isSaved.value = true

@@ -19,6 +19,7 @@ export default {
   'auth.login.saving': 'Saving…',
   'auth.login.verification_code_sent': 'Verification code has been sent',
   'auth.login.use_sent_code': 'You can still use the code that you already have. A new one can be sent in a minute.',
+  'auth.login.code_used_up': 'This code has already been used. Please get a new one.',
   'auth.login.registration_successful': 'Welcome to QOVA!',
   'auth.login.carrier_authentication_notice': 'Verified by your mobile carrier',
   'auth.login.one_click_login_own_number': 'Log in with this number',

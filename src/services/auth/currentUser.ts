@@ -14,7 +14,7 @@ let pendingLanguageSave: { token: string } | undefined
 let languageSaveQueue: Promise<unknown> = Promise.resolve()
 
 export const updateProfile = (fields: Record<string, unknown>) =>
-  apiClient.post('/serv/api/v1/auth/update', fields)
+  apiClient.post('/serv/api/v1/auth/update', fields, { repeatable: true })
 
 function normalizeLanguage(value: unknown): string | undefined {
   const text = typeof value === 'string' ? value.trim() : ''

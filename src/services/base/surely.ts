@@ -1,5 +1,5 @@
 /**
- * Sends a change that must not be repeated blindly. If its answer was lost, the server is asked whether it has
+ * Makes changes that must not be repeated blindly. If the answer was lost, the server is asked whether it has
  * made the change.
  */
 import { isUnanswered, untilNextTry } from './refusal'
@@ -15,17 +15,24 @@ const unclear = new Map<string, Find<unknown>>()
  * undefined if the server hasn't made the change. As long as that is unclear, the next try with the same name
  * begins with that question. The name therefore contains what the user wants, such as "like 5".
  */
-export async function surely<T>(
+export const surely = <T>(
   name: string,
   send: () => Promise<ApiResponse<T>>,
-  find: Find<T>,
+  find: Find<NoInfer<T>>,
+): Promise<T> => settle(name, async () => unwrap(await send()), find)
+
+/** Does the same for requests whose answers are read in another way than by `unwrap`. */
+export async function settle<T>(
+  name: string,
+  work: () => Promise<T>,
+  find: Find<NoInfer<T>>,
 ): Promise<T> {
   const findEarlier = unclear.get(name) as Find<T> | undefined
   const madeEarlier = await findEarlier?.()
   unclear.delete(name)
   if (madeEarlier !== undefined) return madeEarlier
   try {
-    return unwrap(await send())
+    return await work()
   } catch (error) {
     if (!isUnanswered(error)) throw error
     unclear.set(name, find) // also if the server finds nothing, as it may still be at work

@@ -10,7 +10,7 @@ import { asRecord } from '@/utils/serverFields'
 import { singleFlight } from '@/utils/singleFlight'
 import { withinTime } from '@/utils/withinTime'
 import { ApiError } from '../base/apiError'
-import { readRefusal } from '../base/refusal'
+import { isUnanswered, readRefusal } from '../base/refusal'
 import { isSuccess, unwrap } from '../base/unwrap'
 import { paymentService } from '../paymentService'
 import { ReceiptRefused } from './failures'
@@ -50,7 +50,7 @@ function settle(channel: AppStoreChannel, transaction: StoreTransaction): Promis
 async function verify(channel: AppStoreChannel, transaction: StoreTransaction): Promise<Settled> {
   const { productIdentifier, transactionIdentifier, transactionReceipt } = transaction
   const order = openOrders().findLast(({ productId }) => productId === productIdentifier)
-  let settled: Settled = 'refused'
+  let settled: Settled = 'awaited'
   try {
     const answer = await paymentService.verifyAppleReceipt({
       trade_no: order?.tradeNo ?? `restore_${Date.now()}`,
@@ -60,11 +60,11 @@ async function verify(channel: AppStoreChannel, transaction: StoreTransaction): 
     })
     if (isSuccess(answer)) settled = 'granted'
     else if (answer.status === 20200) settled = 'stale'
-    else if (isAwaited(answer)) settled = 'awaited'
+    else unwrap(answer)
   } catch (failure) {
-    const { statusCode = 0 } = asRecord(failure) as Partial<ApiError>
-    const isRefusal = statusCode >= 400 && statusCode < 500 && !ASKS_AGAIN.has(statusCode)
-    if (!isRefusal || isAwaited(failure)) settled = 'awaited'
+    const { statusCode } = asRecord(failure) as Partial<ApiError>
+    const isAnswered = statusCode && !ASKS_AGAIN.has(statusCode) && !isUnanswered(failure)
+    if (isAnswered && !isAwaited(failure)) settled = 'refused'
     console.warn('[Payment] a receipt was not taken', transactionIdentifier, statusCode)
   }
   if (settled === 'granted' || settled === 'stale') {

@@ -16,8 +16,13 @@ export interface OpenOrder {
   accountToken?: string
   /** The batch, for proofs that were ordered together. */
   batchId?: number
-  /** The user has chosen to pay again although this order is still open. */
+  /**
+   * Nobody has to be asked before the goods are paid again: the wallet says that this order was not paid, or the
+   * user has chosen so.
+   */
   isWaived?: boolean
+  /** The user already knows that this order was paid. */
+  isTold?: boolean
 }
 
 type StoredOrder = OpenOrder & { userId: string }

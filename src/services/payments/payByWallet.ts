@@ -10,13 +10,23 @@ import { WalletMissing } from './failures'
 import { unlessSilent } from './unlessSilent'
 import type { MakeOrder, OnOrder, PaymentOrder, PaymentOutcome, WalletMethod } from './types'
 
-/** Waits in ms before each request, as the server may need some seconds to book a payment. */
-const PATIENT = [0, 1500, 4000, 6000]
-const ONCE = [0]
 /** Time limit in ms for the wallet's answer after the user's return. */
 const ANSWERS_WITHIN = 5000
 
 type Said = 'paid' | 'cancelled' | 'failed' | 'unknown' | 'missing'
+
+const PATIENT = [0, 1500, 4000, 6000]
+/**
+ * Waits in ms before each request for the order, as the server may need some seconds to book a payment. A wallet may
+ * be wrong about a failure, too.
+ */
+const ASKS_AFTER: Record<Said, number[]> = {
+  paid: PATIENT,
+  unknown: PATIENT,
+  failed: [0, 1500, 3000],
+  cancelled: [0],
+  missing: [0],
+}
 
 const DOUYIN_SAYS: Record<string, Said> = {
   0: 'paid',
@@ -32,7 +42,7 @@ export async function payByWallet(
   on: {
     /** Called just before the wallet opens. */
     order?: OnOrder
-    /** Called if the wallet's answer is unclear. The server is then asked for some seconds. */
+    /** Called if the server is asked for some seconds, as the wallet's answer is unclear or a failure. */
     doubt?(): void
   } = {},
 ): Promise<PaymentOutcome> {
@@ -50,8 +60,8 @@ export async function payByWallet(
   const said = (await unlessSilent(open(wallet, order), ANSWERS_WITHIN)) ?? 'unknown'
   if (said === 'paid' && wallet !== 'douyin_app') return 'paid'
   const isUnclear = said === 'paid' || said === 'unknown'
-  if (isUnclear) on.doubt?.()
-  const state = await askForOrder(tradeNo, isUnclear ? PATIENT : ONCE)
+  if (isUnclear || said === 'failed') on.doubt?.()
+  const state = await askForOrder(tradeNo, ASKS_AFTER[said])
   if (state === 'paid') return 'paid'
   if (said === 'missing') {
     throw new WalletMissing(

@@ -4,7 +4,7 @@ import { restoreGooglePlayPurchases } from './googlePlayPurchases'
 import { dropOpenOrder, type OpenOrder } from './openOrders'
 import type { PaymentMethod } from './types'
 
-const isOver = (state?: OrderState): boolean => state === 'paid' || state === 'closed'
+const isOver = (state: OrderState): boolean => state === 'paid' || state === 'closed'
 
 async function statesOf(orders: OpenOrder[]): Promise<OrderState[]> {
   const isOf = (store: PaymentMethod) => orders.some(({ method }) => method === store)
@@ -14,14 +14,24 @@ async function statesOf(orders: OpenOrder[]): Promise<OrderState[]> {
   return Promise.all(orders.map(({ tradeNo }) => askForOrder(tradeNo)))
 }
 
-export const isOneOver = async (orders: OpenOrder[]): Promise<boolean> =>
-  (await statesOf(orders)).some(isOver)
-
-/** Drops orders that are over. Returns the paid ones, each only once, so that the caller reports them. */
-export async function settleOrders(orders: OpenOrder[]): Promise<OpenOrder[]> {
+/** True once one of the orders is paid, or all of them are over. */
+export async function areDecided(orders: OpenOrder[]): Promise<boolean> {
   const states = await statesOf(orders)
-  return orders.filter(
-    ({ tradeNo }, place) =>
-      isOver(states[place]) && dropOpenOrder(tradeNo) && states[place] === 'paid',
-  )
+  return states.includes('paid') || states.every(isOver)
+}
+
+/** Drops orders that are over. */
+export async function settleOrders(orders: OpenOrder[]): Promise<{
+  /** The paid orders, each only once, so that the caller reports them. */
+  paid: OpenOrder[]
+  /** The orders for which nobody could be asked. */
+  unknown: OpenOrder[]
+}> {
+  const states = await statesOf(orders)
+  const inState = (wanted: OrderState) => orders.filter((_, place) => states[place] === wanted)
+  for (const { tradeNo } of inState('closed')) dropOpenOrder(tradeNo)
+  return {
+    paid: inState('paid').filter(({ tradeNo }) => dropOpenOrder(tradeNo)),
+    unknown: inState('silent'),
+  }
 }

@@ -6,6 +6,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useSocialState } from '@/composables/useSocialState'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { commentService } from '@/services/commentService'
 import { onUserChanged } from '@/utils/authToken'
@@ -149,6 +150,17 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     return true
   }, 'song.comments.delete_failed')
 
+  /** Asks the server for one comment or reply that is in the list. */
+  async function reload({ songId: song, id, parentId }: Comment): Promise<Comment | undefined> {
+    const rows = parentId ? (find(parentId)?.replies ?? []) : list.items.value
+    const size = Math.min(MOST_REPLIES, rows.length)
+    const page = Math.floor(rows.findIndex((one) => one.id === id) / size) + 1
+    const answer = parentId
+      ? await commentService.getReplies(song, parentId, page, size)
+      : await commentService.index(song, page, size)
+    return readComments(unwrap(answer).list, song).find((one) => one.id === id)
+  }
+
   /** Comments whose like is being sent. A second request at the same time could leave the wrong state. */
   const liking = new Set<number>()
   async function toggleLike(comment: Comment): Promise<void> {
@@ -158,7 +170,16 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     comment.isLiked = !isLiked
     comment.likesCount = Math.max(0, likesCount + (isLiked ? -1 : 1))
     try {
-      const { liked, likes_count } = unwrap(await commentService.toggleLike(id))
+      const { liked, likes_count } = await surely(
+        `like comment ${id} ${!isLiked}`,
+        () => commentService.toggleLike(id),
+        async () => {
+          const now = await reload(comment)
+          return now && now.isLiked !== isLiked
+            ? { liked: now.isLiked, likes_count: now.likesCount }
+            : undefined
+        },
+      )
       Object.assign(comment, { isLiked: liked, likesCount: likes_count })
     } catch (error) {
       console.warn('[Comments] the like was not kept', error)
@@ -202,6 +223,12 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
   return {
     list,
     add,
+    knownIds: () =>
+      new Set(
+        [list.items.value, ...list.items.value.map(({ replies }) => replies)]
+          .flat()
+          .map(({ id }) => id),
+      ),
     shownReplies,
     hiddenReplies,
     expand,

@@ -10,6 +10,7 @@ import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { hideKeyboard } from '@/runtime/keyboard'
 import { getTopPage } from '@/runtime/navigation'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { type MediaLibraryItem, mediaLibraryService } from '@/services/mediaLibraryService'
 import { onUserChanged, readAuthToken } from '@/utils/authToken'
@@ -170,7 +171,14 @@ async function keepFile(file: SelectedFile & { url: string; type: MediaKind }) {
   const sound = { audio_kind, audio_kind_label }
   const rights = { license_confirmed, license_confirmed_at, license_confirmed_version }
   const facts = { url, type, name, size, duration, ...sound, ...rights }
-  const item = unwrap(await mediaLibraryService.create(facts))
+  const item = await surely(
+    `file ${url}`,
+    () => mediaLibraryService.create(facts),
+    async () => {
+      const query = { type, page: 1, page_size: 20 }
+      return unwrap(await mediaLibraryService.list(query)).list.find((known) => known.url === url)
+    },
+  )
   markMediaTypeAvailable(type)
   return item
 }

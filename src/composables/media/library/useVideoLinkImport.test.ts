@@ -93,7 +93,7 @@ describe('an import that the server refuses', () => {
     },
   ])('with $code $key is $state, and keeps the text', async ({ code, key, state, said }) => {
     service.create.mockRejectedValue(refusal(code, key))
-    await importer.start()
+    await Promise.all([importer.start(), vi.advanceTimersByTimeAsync(1_000)])
     expect([status.value, draft.value]).toEqual([state, `Look! ${LINK}`])
     expect(error.value).toMatch(said)
   })

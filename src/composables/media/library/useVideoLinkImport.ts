@@ -12,6 +12,7 @@ import { onAppHide, onAppShow } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
 import { ApiError } from '@/services/base/apiError'
 import { isUnanswered, readRefusal } from '@/services/base/refusal'
+import { settle } from '@/services/base/surely'
 import { type ApiResponse, unwrapLoosely } from '@/services/base/unwrap'
 import { type ContentTransfer, contentTransferService } from '@/services/contentTransferService'
 import type { AudioUploadMeta } from '@/utils/audioKind'
@@ -183,14 +184,19 @@ async function submit(asked: Order): Promise<void> {
   turn('creating')
   const { shareText, outputType, creditCost, audioMeta } = asked
   try {
-    const transfer = transferOf(
-      await contentTransferService.create({
-        share_text: shareText,
-        audio_meta: audioMeta,
-        output_type: outputType,
-        expected_credit_cost: creditCost,
-      }),
-    )
+    const create = async () =>
+      transferOf(
+        await contentTransferService.create({
+          share_text: shareText,
+          audio_meta: audioMeta,
+          output_type: outputType,
+          expected_credit_cost: creditCost,
+        }),
+      )
+    const transfer = await settle(`import ${outputType} ${shareText}`, create, async () => ({
+      ...(await create()),
+      reused: false, // it was begun by the request whose answer was lost
+    }))
     if (!isCurrent(asked)) return
     const { archive_status = 'not_requested', output_type } = transfer
     if (archive_status === 'not_requested' || output_type !== outputType) {

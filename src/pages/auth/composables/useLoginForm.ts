@@ -93,7 +93,8 @@ export function useLoginForm({ entrance, track, pass }: Surroundings) {
 
     function refuse(event: string, from: unknown) {
       const refusal = readRefusal(from)
-      showRefusal(refusal, method, loginErrorText(refusal))
+      const usedUp = method === 'code' && sms.explainRefusal(from)
+      showRefusal(refusal, method, usedUp || loginErrorText(refusal))
       track(event, { login_method: method, error: refusal.message || FAILED, ...details })
       busy.value = false
     }

@@ -88,5 +88,6 @@ export function useSmsCode({ clearError, showRefusal }: FormErrors, report: Repo
     isWaiting,
     resendAt,
     send: async () => void (canSend.value && (await verification.send())),
+    explainRefusal: verification.explainRefusal,
   })
 }

@@ -40,20 +40,15 @@ it.each(['QOVA-ARTI-ST30-DAY', 'ARTI-QOVA-ST30-DAYS'])(
 )
 
 it.each([
-  { first: buildApiError({ errMsg: 'request:fail' }), gets: reward },
-  { first: buildApiError({ data: { errorKey: 'BUSY', msg: 'Busy' } }), gets: undefined },
+  { first: buildApiError({ errMsg: 'request:fail' }), taps: 1, gets: reward },
+  { first: buildApiError({ data: { errorKey: 'BUSY', msg: 'Busy' } }), taps: 2, gets: undefined },
 ])(
   'shows the reward of an already redeemed code only if the first answer was lost',
-  async ({ first, gets }) => {
+  async ({ first, taps, gets }) => {
     vi.spyOn(redemptionApi, 'redeem').mockRejectedValueOnce(first).mockResolvedValue(answer(true))
     const { code, submit, error, result } = useRedemption(() => 'direct')
     code.value = 'QOVA-500C-REDI-TS25'
-    await submit()
-    expect([error.value, result.value]).toEqual([
-      'Could not redeem the code. Try again later.',
-      undefined,
-    ])
-    await submit()
+    for (let tap = 0; tap < taps; tap++) await submit()
     expect(result.value?.rewards?.[0]).toEqual(gets)
     expect(error.value).toBe(gets ? '' : 'This code has already been redeemed.')
     expect(told).toEqual(gets ? events : [])

@@ -7,7 +7,7 @@ import { translate } from '@/locales/translate'
 import { getClipboard } from '@/runtime/device'
 import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
-import { isUnanswered } from '@/services/base/refusal'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import {
   redemptionApi,
@@ -33,8 +33,6 @@ export function useRedemption(scene: () => RedemptionScene) {
   const error = ref('')
   const isBusy = ref(false)
   const result = shallowRef<RedemptionResult>()
-  /** The code that was sent without getting an answer: it may be redeemed already. */
-  let unanswered = ''
 
   const track = (event: string, facts: object = {}) =>
     useLogserv().track(event, { source_scene: scene(), ...facts })
@@ -66,17 +64,18 @@ export function useRedemption(scene: () => RedemptionScene) {
     error.value = ''
     track('redemption_submit')
     try {
-      const answer = unwrap(await redemptionApi.redeem(sent, scene()))
+      const redeem = () => redemptionApi.redeem(sent, scene())
+      const answer = await surely(`redeem ${sent}`, redeem, async () => ({
+        ...unwrap(await redeem()),
+        idempotent: false, // redeemed by the request whose answer was lost
+      }))
       if (!answer) throw new Error('the answer says nothing')
-      const isOwnTry = unanswered === sent
-      unanswered = ''
-      if (!answer.idempotent || isOwnTry) return succeed(answer)
+      if (!answer.idempotent) return succeed(answer)
       error.value = translate('features.redemption.code_already_redeemed')
       track('redemption_duplicate', { batch_no: answer.batch_no ?? '' })
     } catch (failure) {
       console.warn('[Redemption] the code was not redeemed', failure)
       if (renewSession(failure)) return
-      if (isUnanswered(failure)) unanswered = sent
       error.value = translate('features.redemption.redeem_failed')
       track('redemption_fail', { message: error.value })
     } finally {
@@ -94,7 +93,6 @@ export function useRedemption(scene: () => RedemptionScene) {
 
   onLogout(() => {
     code.value = ''
-    unanswered = ''
     result.value = undefined
   })
 

@@ -9,6 +9,7 @@ import { onLogout } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { showActionSheet, showToast } from '@/runtime/feedback'
 import type { PickedFile } from '@/runtime/media'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { feedbackService } from '@/services/feedbackService'
 import { uploadFile } from '@/services/uploadService'
@@ -79,7 +80,12 @@ export function useFeedbackForm(sent: () => void) {
     const { category, content, contact, attachments } = form
     const images = attachments.map(({ url }) => url!)
     try {
-      unwrap(await feedbackService.send({ category, content, contact, images }))
+      await surely(
+        `feedback ${content}`,
+        () => feedbackService.send({ category, content, contact, images }),
+        async () =>
+          unwrap(await feedbackService.list(1, 1)).list[0]?.content === content || undefined,
+      )
     } catch (error) {
       return tellFailure(error, 'settings.feedback.submission_failed')
     }

@@ -5,8 +5,18 @@ import { useAction } from '@/composables/useAction'
 import { onLogout } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { invoiceApi, type InvoiceTitleType } from '@/services/invoiceApi'
+
+/** Returns true if the orders need no invoice any more, else undefined. */
+async function haveInvoice(orderIds: number[]): Promise<true | undefined> {
+  const { list = [] } = unwrap(await invoiceApi.getOrders())
+  const isOpen = list.some(
+    ({ id, selectable }) => selectable !== false && orderIds.includes(Number(id)),
+  )
+  return isOpen ? undefined : true
+}
 
 const blank = () => ({ name: '', taxNo: '' })
 
@@ -43,14 +53,17 @@ export function useInvoiceForm(sent: () => void) {
       if (isCompany && !taxNo.trim()) {
         return showToast(translate('profile.invoices.please_fill_in_the_taxpayer_identification'))
       }
-      unwrap(
-        await invoiceApi.create({
-          order_ids: orderIds,
-          invoice_type: 'normal',
-          title_type: type.value,
-          title_name: name.trim(),
-          tax_no: isCompany ? taxNo.trim() : '',
-        }),
+      const application = {
+        order_ids: orderIds,
+        invoice_type: 'normal',
+        title_type: type.value,
+        title_name: name.trim(),
+        tax_no: isCompany ? taxNo.trim() : '',
+      } as const
+      await surely(
+        `invoice for ${orderIds}`,
+        () => invoiceApi.create(application),
+        () => haveInvoice(orderIds),
       )
       showToast(translate('profile.invoices.application_has_been_submitted'), { icon: 'success' })
       clear()

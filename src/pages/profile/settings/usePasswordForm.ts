@@ -83,7 +83,7 @@ export function usePasswordForm() {
       leave(700)
     },
     'settings.password.setting_failed_try_again',
-    tell,
+    (text, failure) => tell(verification.explainRefusal(failure) ?? text, failure),
   )
 
   const isReady = computed(() => !!recipient.value && !isSubmitting.value && !isSending.value)

@@ -13,6 +13,7 @@ import { localeRevision, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { onPageUnload } from '@/runtime/lifecycle'
 import { getOpenPages, navigateBack, redirectTo } from '@/runtime/navigation'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { clearEffectiveShares, retryPendingEffectiveShares } from '@/services/effectiveShares'
 import { trackLogservEvent } from '@/services/logserv'
@@ -166,7 +167,17 @@ export function useTaskCenter() {
 
   async function collect(card: TaskCard): Promise<void> {
     try {
-      const { rewards, current_credit } = unwrap(await taskService.claim(card.code))
+      const { rewards, current_credit } = await surely(
+        `claim task ${taskCardKey(card)}`,
+        () => taskService.claim(card.code),
+        async () => {
+          const { tasks: cards = [] } = unwrap(await taskService.getCenter())
+          const isOpen = cards.some(
+            (one) => taskCardKey(one) === taskCardKey(card) && one.claimable,
+          )
+          return isOpen ? undefined : { rewards: card.rewards ?? [] }
+        },
+      )
       track('task_claim_success', card, {
         reward_types: rewards.map(({ reward_type }) => reward_type),
         reward_amounts: rewards.map(({ reward_amount }) => reward_amount),
@@ -205,7 +216,11 @@ export function useTaskCenter() {
     const startsOver = isStreakBroken(card)
     track('task_checkin_click', card)
     try {
-      const answer = unwrap(await taskService.checkIn(card.code)) ?? {}
+      const ask = () => taskService.checkIn(card.code)
+      const answer = await surely(`check in ${card.code}`, ask, async () => ({
+        ...unwrap(await ask()),
+        already_checked_in: false, // by the request whose answer was lost
+      }))
       const { progress, completed = false, already_checked_in: wasDone } = answer
       track('task_checkin_success', card, { progress, target: card.target, completed })
       if (wasDone) track('task_checkin_duplicate', card)

@@ -5,10 +5,11 @@ import {
   loadEvidenceBatchDraft,
   saveEvidenceBatchDraft,
 } from '@/composables/evidence/batchDraft'
-import { payForProof } from '@/composables/evidence/payForProof'
+import { payForProof, proofGoods } from '@/composables/evidence/payForProof'
 import { useIdentity, warnOfPapers } from '@/composables/evidence/useIdentity'
 import { getClientPlatform, usePaymentOptions } from '@/composables/evidence/usePaymentOptions'
 import { trackEvidenceFunnel } from '@/composables/evidence/evidenceEntry'
+import { lateArrival } from '@/composables/payments/payOnce'
 import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
 import { renewSession } from '@/composables/renewSession'
 import { tellFailure } from '@/composables/useAction'
@@ -207,6 +208,13 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
     void redirectTo(`/pages/song-extra/evidence-batch-result?${query}`)
   }
 
+  /** A payment that arrives after its batch was given up becomes credits, so the batch gets a new price. */
+  async function welcomeLater({ songIds }: EvidenceBatchDraft): Promise<void> {
+    await lateArrival(proofGoods(songIds))
+    showToast(translate('common.payment_success'), { icon: 'success' })
+    if (!isGone) void requote()
+  }
+
   async function submit(): Promise<void> {
     const current = draft.value
     if (!current || isSubmitting.value || isQuoting.value) return
@@ -252,6 +260,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
         return
       }
       if (end.say) showToast(translate(end.say))
+      if (end.next === 'stay') void welcomeLater(current)
       if (end.next === 'result') openResult(current)
       else if (end.failure) {
         tellFailure(end.failure, 'song_extra.ai_cover.submission_failed_please_try_again_later')

@@ -10,7 +10,7 @@ import {
   type EvidenceEntryContext,
   normalizeEvidenceEntryContext,
 } from '@/composables/evidence/evidenceEntry'
-import { mayPayAgain } from '@/composables/payments/payOnce'
+import { earlierPayment } from '@/composables/payments/payOnce'
 import { tellFailure } from '@/composables/useAction'
 import { useLeadOn } from '@/composables/useLeadOn'
 import { translate } from '@/locales/translate'
@@ -140,12 +140,12 @@ export function useReservations(options: {
     await whileBusy(batch, async () => {
       track('evidence_quota_reservation_continue_click', batch)
       const isPaid = trade_no && (await askForOrder(trade_no, SHORTLY)) === 'paid'
-      const answer = isPaid ? 'arrived' : await mayPayAgain(proofGoods(songIds))
-      if (answer === 'arrived') {
+      const earlier = isPaid || (await earlierPayment(proofGoods(songIds)))
+      if (typeof earlier !== 'string') {
         track(event, batch, { result: 'already_paid' })
         return leadOn(batchResultUrl(batch_id))
       }
-      if (answer === 'deferred') return
+      if (earlier === 'deferred') return
       // If the user has left meanwhile, the order stays as it was.
       if (!isOnTop() || !(await release(batch, 'continue'))) return
       try {

@@ -10,6 +10,7 @@ import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import type { ApiError } from '@/services/base/apiError'
 import { failureText } from '@/services/base/refusal'
+import { settle } from '@/services/base/surely'
 import { isSuccess } from '@/services/base/unwrap'
 import { trackLogservEvent } from '@/services/logserv'
 import { type ClientSong, mapSong } from '@/services/songMapper'
@@ -27,6 +28,9 @@ import { forgetLyricsDraft, keepLyricsDraft, readLyricsDraft } from './lyricsDra
 import { findFault, hasAllTimes, isTimed } from './timelineEdits'
 
 const DRAFT_DELAY = 400
+
+const linesOf = ({ lines }: LyricsDocument) =>
+  JSON.stringify(lines.map(({ text, start_ms, end_ms }) => [text, start_ms, end_ms]))
 
 const httpStatus = (error: unknown) => (error as Partial<ApiError>).statusCode
 
@@ -214,6 +218,34 @@ export function useLyricsEditor(options: {
     } else if (conflict.value) revision.value = conflict.value
   }
 
+  /** Returns the server's record if it is newer than the known one, and the wanted one. */
+  async function findSaved(
+    isWanted: (found: LyricsTimelineResponse) => boolean,
+  ): Promise<LyricsTimelineResponse | undefined> {
+    const found = await songService.getLyricsTimeline(songId.value)
+    return found.current_revision > revision.value && isWanted(found) ? found : undefined
+  }
+
+  /** The lines that were sent last, until they are saved. If the answer was lost, the server may have them. */
+  let sentLines = ''
+
+  async function store(ready: LyricsDocument): Promise<LyricsTimelineResponse> {
+    const lines = linesOf(ready)
+    const find = (wanted: string) => findSaved(({ document: found }) => linesOf(found) === wanted)
+    if (sentLines && sentLines !== lines) {
+      revision.value = (await find(sentLines))?.current_revision ?? revision.value
+    }
+    sentLines = lines
+    const body = { base_revision: revision.value, document: ready }
+    const record = await settle(
+      `lyrics ${songId.value} ${lines}`,
+      () => songService.saveLyricsTimeline(songId.value, body),
+      () => find(lines),
+    )
+    sentLines = ''
+    return record
+  }
+
   /** Resolves true once saved. */
   const { run: save, isBusy: isSaving } = useAction(async () => {
     if (conflict.value && !(await mayReplace())) return false
@@ -223,10 +255,7 @@ export function useLyricsEditor(options: {
     const base_revision = revision.value
     let record: LyricsTimelineResponse
     try {
-      record = await songService.saveLyricsTimeline(songId.value, {
-        base_revision,
-        document: ready,
-      })
+      record = await store(ready)
     } catch (error) {
       if (httpStatus(error) !== 409) throw error
       await settleConflict(error)
@@ -255,7 +284,11 @@ export function useLyricsEditor(options: {
 
   /** Resolves true once the automatic version is restored. */
   const { run: restoreAuto, isBusy: isRestoring } = useAction(async () => {
-    const record = await songService.restoreAutoLyricsTimeline(songId.value, revision.value)
+    const record = await settle(
+      `automatic lyrics ${songId.value} ${revision.value}`,
+      () => songService.restoreAutoLyricsTimeline(songId.value, revision.value),
+      () => findSaved((found) => !found.can_restore_auto),
+    )
     takeRecord(record)
     keepDraft()
     announce(record.document)

@@ -1,8 +1,9 @@
 /** Orders a song's certificate for a credit or for money. It charges only what the user was shown. */
 import { onScopeDispose, ref } from 'vue'
-import { payForProof } from '@/composables/evidence/payForProof'
+import { payForProof, proofGoods } from '@/composables/evidence/payForProof'
 import { getClientPlatform } from '@/composables/evidence/usePaymentOptions'
 import type { EvidenceEntryContext } from '@/composables/evidence/evidenceEntry'
+import { lateArrival } from '@/composables/payments/payOnce'
 import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
 import { RuntimeError, wasCancelled } from '@/runtime/error'
@@ -107,6 +108,13 @@ export function useProofPayment(
     return true
   }
 
+  /** Opens the certificate if a payment arrives although the wallet has reported that there was none. */
+  async function welcomeLater(): Promise<void> {
+    await lateArrival(proofGoods([offer.song.id]))
+    showToast(translate('common.payment_success'), { icon: 'success' })
+    on.started({})
+  }
+
   async function run(): Promise<void> {
     const payState = offer.payState.value
     if (isPaying.value || !payState) return
@@ -116,9 +124,11 @@ export function useProofPayment(
     try {
       if (payState !== 'vip_free') {
         if (await pay(payState)) on.started({ recordId, tradeNo })
+        else void welcomeLater()
       } else if (await useCredit()) on.started({ recordId })
       else on.changed()
     } catch (failure) {
+      void welcomeLater()
       if (wasCancelled(failure)) return
       const { errorKey } = readRefusal(failure)
       console.warn('[Proof] not certified', errorKey || failure)

@@ -27,3 +27,15 @@ it.each([
   follower.jumpToLatest()
   expect(follower.unseenUpdates.value).toBe(false)
 })
+
+it('shows a question above the conversation, and then its end again', async () => {
+  const follower = createFollower(() => [])
+  for (const [id, target] of [
+    ['question', 'question'],
+    ['', 'video-bottom-anchor'],
+  ] as const) {
+    follower.showQuestion(id)
+    await nextTick()
+    expect(follower.scrollTarget.value).toBe(target)
+  }
+})

@@ -59,5 +59,10 @@ export function createFollower(messages: () => VideoDirectorMessage[]) {
       follow()
       void show('video-bottom-anchor')
     },
+    /** Shows a question that stands above the conversation, and afterwards the conversation's end again. */
+    showQuestion(id: string): void {
+      follow()
+      void show(id || 'video-bottom-anchor')
+    },
   }
 }

@@ -13,7 +13,8 @@ import { createAbortController } from '@/runtime/http'
 import { unwrap } from '@/services/base/unwrap'
 import { contentTypeOf } from '@/services/upload/fileNames'
 import { uploadFile } from '@/services/uploadService'
-import { bindVideoAsset, getVideoAgentProject, registerVideoAsset } from '@/services/videoAgent'
+import { bindVideoAsset, getVideoAgentProject } from '@/services/videoAgent'
+import { addVideoAsset } from '@/services/videoAssets'
 import type { VideoAgentAccess, VideoAsset } from '@/services/videoAgentRecords'
 import { checkAttachmentLimit } from '@/utils/attachmentLimits'
 import type { VideoAssetTarget, VideoInputUpload, VideoMedia } from '../records'
@@ -115,18 +116,14 @@ export function createMaterialIntake(
 
   async function register({ file, target }: Transfer): Promise<VideoAsset> {
     const { url = '', type, name = '' } = file
-    const asset = unwrap(
-      await registerVideoAsset({
-        asset_kind: target.kind,
-        source_type: 'upload',
-        name,
-        file: {
-          url,
-          thumb_url: posterOf(file),
-          media_type: type as VideoMedia['type'],
-          name,
-        },
-      }),
+    const source = {
+      asset_kind: target.kind,
+      source_type: 'upload',
+      name,
+      file: { url, thumb_url: posterOf(file), media_type: type as VideoMedia['type'], name },
+    } as const
+    const asset = await addVideoAsset(source, ({ file_manifest }) =>
+      Boolean(file_manifest?.files?.some((one) => one.url === url)),
     )
     change({ asset_id: asset.asset_id, asset_kind: target.kind }, { asset })
     return asset

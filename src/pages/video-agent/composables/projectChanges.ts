@@ -4,8 +4,9 @@ import { renewSession } from '@/composables/renewSession'
 import { tellFailure } from '@/composables/useAction'
 import { translate } from '@/locales/translate'
 import { ApiError } from '@/services/base/apiError'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
-import { updateVideoProject } from '@/services/videoAgent'
+import { getVideoAgentProject, updateVideoProject } from '@/services/videoAgent'
 import type { VideoProjectChanges } from '@/services/videoAgentRecords'
 import type { DirectorState } from './directorState'
 
@@ -33,7 +34,14 @@ export function createProjectEditor(
     if (!open) return
     const isCurrent = hold()
     const fields = { ...changes, expected_revision: open.current_revision }
-    const answer = unwrap(await updateVideoProject(open.project_id, fields))
+    const answer = await surely(
+      `film ${open.project_id} ${JSON.stringify(fields)}`,
+      () => updateVideoProject(open.project_id, fields),
+      async () => {
+        const now = unwrap(await getVideoAgentProject(open.project_id))
+        return now.current_revision === open.current_revision + 1 ? now : undefined
+      },
+    )
     if (!isCurrent() || !adopt(answer)) {
       throw new ApiError(translate('video_agent.director.reconfirm_selection'))
     }

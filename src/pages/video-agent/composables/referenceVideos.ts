@@ -6,9 +6,10 @@ import { translate } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
 import { ApiError } from '@/services/base/apiError'
 import { asksForLogin, failureText } from '@/services/base/refusal'
+import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
-import { contentTransferService } from '@/services/contentTransferService'
-import { registerVideoAsset } from '@/services/videoAgent'
+import { type ContentTransfer, contentTransferService } from '@/services/contentTransferService'
+import { addVideoAsset } from '@/services/videoAssets'
 import type { VideoReferencePreset } from '@/services/videoAgentRecords'
 import { asRecord, type Id } from '@/utils/serverFields'
 import type { VideoAssetTarget } from '../records'
@@ -42,10 +43,13 @@ export function createReferencePresets(
   const selectedPreset = shallowRef<VideoReferencePreset>()
   let binding: Promise<void> | undefined
 
-  async function bind({ id: source_id }: VideoReferencePreset): Promise<void> {
+  async function bind({ id: source_id, cover_url }: VideoReferencePreset): Promise<void> {
     const target = referenceTarget(state)
     const source = { asset_kind: target.kind, source_type: 'operator', source_id } as const
-    await choose(unwrap(await registerVideoAsset(source)), target)
+    const asset = await addVideoAsset(source, ({ file_manifest }) =>
+      Boolean(file_manifest?.files?.some(({ thumb_url }) => thumb_url === cover_url)),
+    )
+    await choose(asset, target)
   }
 
   async function selectPreset(preset: VideoReferencePreset): Promise<void> {
@@ -90,7 +94,10 @@ export function useLinkImport(
   const isGone = (error: unknown) => error instanceof ApiError && error.statusCode === 404
 
   async function begin(link: LinkImport): Promise<void> {
-    const { id } = unwrap(await contentTransferService.create({ share_text: link.text }))
+    const create = () => contentTransferService.create({ share_text: link.text })
+    const { id } = await surely(`video from ${link.text}`, create, async () =>
+      unwrap(await create()),
+    )
     if (reading.value !== link) return
     link.id = id
     storage.keep(key(), { id, text: link.text })
@@ -108,10 +115,10 @@ export function useLinkImport(
     renewSession(error)
   }
 
-  async function take(source_id: Id, isCurrent: () => boolean): Promise<void> {
+  async function take({ id, title }: ContentTransfer, isCurrent: () => boolean): Promise<void> {
     const target = referenceTarget(state)
-    const source = { asset_kind: target.kind, source_type: 'third_party', source_id } as const
-    const asset = unwrap(await registerVideoAsset(source))
+    const source = { asset_kind: target.kind, source_type: 'third_party', source_id: id } as const
+    const asset = await addVideoAsset(source, ({ name }) => name === title)
     if (isCurrent()) await choose(asset, target)
     if (!isCurrent()) return
     storage.remove(key())
@@ -125,9 +132,10 @@ export function useLinkImport(
     const isOpen = hold()
     const isCurrent = () => isOpen() && reading.value === link
     try {
-      const { id, status } = unwrap(await contentTransferService.get(link.id))
+      const transfer = unwrap(await contentTransferService.get(link.id))
+      const { status } = transfer
       if (!isCurrent()) return
-      if (status === 'completed') await take(id, isCurrent)
+      if (status === 'completed') await take(transfer, isCurrent)
       else if (status === 'failed') {
         storage.remove(key())
         stop(translate('video_agent.director.video_retrieval_failed'))

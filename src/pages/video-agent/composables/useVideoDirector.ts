@@ -213,6 +213,7 @@ export function useVideoDirector() {
     handleScroll: follower.handleScroll,
     handleReachBottom: follower.handleReachBottom,
     jumpToLatest: follower.jumpToLatest,
+    showQuestion: follower.showQuestion,
 
     // Turns
     ...actions,

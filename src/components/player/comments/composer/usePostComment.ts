@@ -7,9 +7,11 @@ import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
 import { ApiError } from '@/services/base/apiError'
+import { surely } from '@/services/base/surely'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
-import { commentService } from '@/services/commentService'
+import { commentService, type PostedComment } from '@/services/commentService'
 import { type BadgeCelebration, readCelebrations } from '@/utils/badges'
+import { recordsOf } from '@/utils/serverFields'
 import { type Comment, readAuthor, readComment } from '../comment'
 import type { useSongComments } from '../useSongComments'
 import { type CommentDraft, draftOf, returnToDraft } from './useCommentDraft'
@@ -20,7 +22,7 @@ const HELD_FOR_REVIEW = 2
 
 export function usePostComment(
   songId: () => number,
-  { add }: Pick<ReturnType<typeof useSongComments>, 'add'>,
+  { add, knownIds }: Pick<ReturnType<typeof useSongComments>, 'add' | 'knownIds'>,
   on: {
     /** Called when the comment is on its way and the field is empty. */
     sent(isReply: boolean): void
@@ -74,6 +76,22 @@ export function usePostComment(
       isPinned: false,
     })
 
+  /** Looks for a comment by the user with this text that wasn't in the list before. */
+  function findPosted(song: number, { text, replyTo }: CommentDraft) {
+    const before = knownIds()
+    return async (): Promise<PostedComment | undefined> => {
+      const { list } = unwrap(
+        replyTo
+          ? await commentService.getReplies(song, replyTo.parentId)
+          : await commentService.index(song),
+      )
+      return recordsOf(list).find((one) => {
+        const { id, author, text: posted } = readComment(one, song) ?? {}
+        return posted === text.trim() && author?.id === currentUser.value?.id && !before.has(id!)
+      })
+    }
+  }
+
   const { run: post, isBusy: isPosting } = useAction(async () => {
     const song = songId()
     const draft = draftOf(song)
@@ -86,16 +104,23 @@ export function usePostComment(
     Object.assign(draft, { text: '', replyTo: undefined })
     on.sent(replyTo !== undefined)
     try {
-      const answer = replyTo
-        ? await commentService.reply(song, text, replyTo.parentId, replyTo.user.id)
-        : await commentService.store(song, text)
-      const saved = unwrap(answer)
+      let message: string | undefined
+      const saved = await surely(
+        `comment ${song} ${replyTo?.parentId ?? ''} ${text}`,
+        async () => {
+          const answer = replyTo
+            ? await commentService.reply(song, text, replyTo.parentId, replyTo.user.id)
+            : await commentService.store(song, text)
+          message = isSuccess(answer) && answer.msg !== 'success' ? answer.msg : undefined
+          return answer
+        },
+        findPosted(song, written),
+      )
       const badges = readCelebrations(saved?.badge_celebrations)
       if (badges.length) on.celebrate(badges)
       if (Number(saved?.status) === HELD_FOR_REVIEW) {
         takeBack()
-        const words = isSuccess(answer) && answer.msg !== 'success' && answer.msg
-        showToast(words || translate('song.comments.comment_submitted_waiting_review'))
+        showToast(message || translate('song.comments.comment_submitted_waiting_review'))
       } else {
         const known = readComment(saved, song)
         if (known) {
