@@ -392,7 +392,7 @@ const removal: Rule = (said) => {
   const known = people(said, sign.sign === 'not' ? said.between(sign.end) : undefined)
   const names = word ? [word] : known.filter((one) => isSung(one, said.scene))
   // "I don't want his name in it"
-  const [somebody] = said.scene.names.filter((one) => isSung(one, said.scene))
+  const somebody = said.scene.names.find((one) => isSung(one, said.scene))
   if (names.length === 0 && somebody && sign.sign === 'drop' && said.has('name', 'named'))
     names.push(somebody)
   // "no beer", also if there is none yet

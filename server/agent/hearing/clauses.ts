@@ -138,7 +138,7 @@ function split(sentence: string, words: Words): string[] {
     const after = signsIn(right, words)
     const isQuote = marks.test(left)
     const isWhole = before.some(({ sign }) => deeds.has(sign) && sign !== 'instrument')
-    const [chosen] = before.filter(({ sign }) => sign === 'number')
+    const chosen = before.find(({ sign }) => sign === 'number')
     const isChoice = !!chosen && (before.length > 1 || chosen.text === left.trim())
     const isOpen =
       (before.some(({ sign }) => contents.has(sign)) || marks.test(left)) &&
