@@ -287,7 +287,7 @@ const bareVerb = /^(it|that|he|she|there|what|who|let)s$|^(i)(m|ve|d)$|^(they|yo
 function formsOf(word: string): string[] {
   const plain = folded(word)
   if (bareNegation.test(plain)) return [plain, plain.replace(/t$/, "'t")]
-  if (plain.startsWith('z\'')) return [plain.slice(2)] // Bavarian "z'laut"
+  if (plain.startsWith("z'")) return [plain.slice(2)] // Bavarian "z'laut"
   if (bareVerb.test(plain)) return [plain, plain.replace(/(re|ve|[smd])$/, "'$1")]
   if (!/\p{Script=Arabic}/u.test(plain)) return [plain]
   const short = plain.replace(/(\p{L})\1{2,}/gu, '$1') // "sloooow"
