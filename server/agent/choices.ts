@@ -108,7 +108,8 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
           : undefined
     // "make it Plughole", below the titles
     const [lead] = said.signs
-    const isOwn = isOfTitle && lead?.sign === 'to' && lead.at === 0 && !said.isWishBehind(lead)
+    const isVerb = lead?.sign === 'to' && lead.at === 0 && lead.text.length > 2
+    const isOwn = isOfTitle && isVerb && !said.isQuestion && !said.isWishBehind(lead)
     if (isOwn && !title) {
       choice.title = said.fresh[0] ?? said.wordsBehind(lead)
       continue

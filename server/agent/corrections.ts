@@ -65,7 +65,8 @@ function sungRun(said: Said, words: readonly Word[], starts = 3): string | undef
   for (const [start, first] of words.slice(0, starts).entries()) {
     for (let end = Math.min(words.length, start + 4); end > start; end--) {
       const run = said.full(said.text.slice(first.at, words[end - 1]!.end))
-      const found = [run, bareName(said, run)].find((one) => isSung(one, said.scene))
+      const forms = [run, bareName(said, run), run.replace(/^ال/u, '')]
+      const found = forms.find((one) => isSung(one, said.scene))
       if (found) return found
     }
   }
@@ -143,8 +144,9 @@ export const isWholeLine = (quote: string, { lyrics }: Scene) =>
 export function newDayIn(said: Said): Change[] | undefined {
   const days = said.all('day').map(({ text }) => text)
   const to = days.map((day) => bareName(said, day)).find((day) => !isSung(day, said.scene))
-  if (!to || days.length > 1 || !said.has('change', 'move', 'to', 'meant', 'rather'))
-    return undefined
+  const isShort = said.text.split(' ').length < 6 && !said.has('add', 'about', 'good', 'bad', 'not')
+  const isMoved = isShort || said.has('change', 'move', 'to', 'meant', 'rather')
+  if (!to || days.length > 1 || !isMoved) return undefined
   const [from, other] = said.scene.times ?? []
   return from && !other ? [{ kind: 'exchange', from, to }] : undefined
 }

@@ -9,6 +9,8 @@ import type { NamedWords } from './types'
 const setOf = (words: string) => new Set(words.trim().split(/\s+/).map(folded))
 
 const firstNames = setOf(`
+  تيا ليا ميا رايا سيليا سيلين إيلين إيفا جولي كارين كارلا كريستينا جوزيف مايكل مينا بيشوي كيرلس مارينا مريان فيبي شربل طوني أنطوان إيلي سيدرا سدرة ديمة رويدا شهيرة بسنت جنا إيلاف أصيل ألين
+  ألينا لانا ديانا سلسبيل رتيل رسيل رفال وتين وريف الجوري موضي مشاعل مشعل متعب عبدالإله حصة مزنة شما ميثاء خولة زكرياء فضيل بوبكر منصف كرار سجاد حوراء سديم وجدان ولاء رنين حمودي حمودة منة
   آدم إبراهيم إبتهال أحمد إدريس أديب أروى أسامة أسماء أسيد إسحاق إسراء إسماعيل أشجان أفنان إلياس إياد إيهاب أيمن
   أيهم إيناس بتول بثينة برهان بشار بشرى بكر بلال بلقيس بندر بهاء بهيجة بيسان تالا تالة تالين تامر تحسين تركي
   تسنيم توفيق تولين تيسير تيم ثريا جاسم جاد جمانة جلنار جليلة جمال جمانا جنان جنين جواد جوانا جودي جوري جورج
@@ -135,8 +137,10 @@ export function hearArabic(text: string): NamedWords {
       kinIn(word) &&
       !wishes.some(({ text: wish }) => wish.startsWith(`${word} ${next}`))
     ) {
+      const isRole = isBehindPerson && !isJoined && !person // "Faris the groom"
       person = forms.findLast(kinIn)!
-      if (!/(?:ه|ها|هم|و)$/u.test(person)) add('who', person) // "her brother" has no name here
+      // "her brother" has no name here
+      if (!isRole && !/(?:ه|ها|هم|و)$/u.test(person)) add('who', person)
       isBehindPerson = true
     } else {
       if (time) add('time', time)

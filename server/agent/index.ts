@@ -240,6 +240,9 @@ const isOfStory = ({ signs, isQuestion }: Clause) =>
   people.has(signs[0].sign) &&
   !signs.some(({ sign }) => forAgent.has(sign))
 
+const isPraise = ({ signs }: Clause) =>
+  signs.some(({ sign }) => sign === 'good' || sign === 'thanks' || sign === 'yes')
+
 /** Answers words about the offered ideas or titles. */
 function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard): Answer {
   const scene = {
@@ -255,7 +258,7 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
   const after = wishes.changes.filter(({ kind }) => kind !== 'title').reduce(changed, idea)
   const isAllStory = !hasWishes(wishes) && wishes.unclear.length === 0
   const told = (isAllStory ? choice.rest.clauses : stories!)
-    .filter(({ isQuestion }) => !isQuestion)
+    .filter((clause) => !clause.isQuestion && (isOfStory(clause) || !isPraise(clause)))
     .map((clause) => withQuotes(clause.text, heard.quotes))
     .join('. ')
   // beside a choice, a statement is its reason: "the first one, my brother loves trains"

@@ -254,7 +254,7 @@ const sound: Rule = (said) => {
   const changes: Change[] = []
   const nameOf = (one: Found) => bareSign(one, wordsOf[said.scene.language])
   if (said.isStatement) return undefined
-  const bpm = /(\d{2,3})\s*bpm|bpm\D{0,8}(\d{2,3})/i.exec(said.text)
+  const bpm = /(\d{2,3})\s*bpm|bpm\D{0,8}(\d{2,3})/i.exec(folded(said.text))
   const isTempo = said.has('tempo', 'fast', 'slow')
   const beats = Number(bpm?.[1] ?? bpm?.[2] ?? (isTempo ? said.all('number').at(-1)?.value : 0))
   if (beats >= 40 && beats <= 220) changes.push({ kind: 'tempo', tempo: beats })
@@ -325,7 +325,10 @@ function isGone(instrument: Found, said: Said): boolean {
 
 /** "Shorter", "too sad", "a bit cold". */
 const quality: Rule = (said, { focus }) => {
-  const isAboutPeople = said.isStatement && !said.has('it', 'song', 'too')
+  const isTold = said.has('person') && said.text.split(' ').length > 6
+  const isAboutSong = said.has('it', 'song', 'too', 'want', 'more', 'less')
+  const isAboutPeople =
+    (said.isStatement && !said.has('it', 'song', 'too')) || (isTold && !isAboutSong)
   const wanted = isAboutPeople ? [] : wantedQualities(said)
   const changes = wanted.flatMap((one): Change[] => {
     if (one === 'long') return [{ kind: 'longer' }]

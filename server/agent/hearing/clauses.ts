@@ -190,8 +190,11 @@ function maskColon(text: string, quotes: string[], words: Words): string {
       const head = signsIn(match[1]!, words)
       const [lead] = signsIn(line.slice(match[0].length), words)
       if (lead?.sign === 'named' && lead.at === 0) return line
-      if (!head.some(({ sign }) => introduces.has(sign)) || head.some(({ sign }) => sign === 'ask'))
-        return line
+      const isPlace = head.some(
+        ({ sign }) => sign === 'line' || sign === 'chorus' || sign === 'verse',
+      )
+      const isRequest = head.some(({ sign }) => sign === 'ask') && !isPlace
+      if (!head.some(({ sign }) => introduces.has(sign)) || isRequest) return line
       const behind = line.slice(match[0].length)
       const [first = '', ...others] = behind.split(/(?<=[.!?。！？؟])\s+/u)
       let content = first

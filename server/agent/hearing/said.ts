@@ -50,6 +50,10 @@ const ordering: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['line', 'verse', 'chorus', 'bridge', 'ending', 'opening'] as const),
 ])
 
+/** In Arabic "a chorus second" is another one, and "the chorus the second" is the second. */
+const isAnother = (target: Found, { text, value, isCount }: Found) =>
+  value === 2 && !isCount && /^[تث]ا/u.test(text) && !/^[وفبلكعه]?ال/u.test(target.text)
+
 const bare = (line: string) =>
   folded(line)
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
@@ -299,7 +303,9 @@ export class Said {
         isNear(before) &&
         !(before.isCount && this.scene.language !== 'zh' && !/^\d+\.?$/.test(before.text))
           ? before
-          : isNear(after) && (after.isCount || ordinalsFollow.has(this.scene.language))
+          : isNear(after) &&
+              !isAnother(target, after) &&
+              (after.isCount || ordinalsFollow.has(this.scene.language))
             ? after
             : undefined
       if (number) used.add(number)
