@@ -35,7 +35,7 @@ import { createSourceChoices } from './sourceChoices'
 const LEAVES_AFTER = 900
 
 export function useVideoDirector() {
-  const { currentUser, isAuthenticated } = useAuth()
+  const { currentUser } = useAuth()
   const { state, choiceSheet, selectChoice } = createDirectorState()
   const { project, adopt, editingSource } = state
   const messages = useConversation(state)
@@ -95,8 +95,7 @@ export function useVideoDirector() {
   async function mayEnter(): Promise<boolean> {
     const { allowed, upload_limits = {} } = await getVideoAgentAccess()
     uploadLimits.value = upload_limits
-    // The server also refuses when the session has ended. That case leads to the login.
-    if (allowed || !isAuthenticated()) return allowed
+    if (allowed) return true
     isRefused = true
     showToast(translate('ui.notifications.video_director_is_not_available_for_this'))
     leave(LEAVES_AFTER)
