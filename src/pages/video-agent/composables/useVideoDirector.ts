@@ -1,5 +1,5 @@
 /** The controller of the director's page: a film, its conversation and its sources. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
 import { useOwnPage } from '@/composables/useOwnPage'
@@ -83,6 +83,11 @@ export function useVideoDirector() {
       editor.selectionError.value = translate('video_agent.director.songs_load_failed')
     }
   }
+
+  watch(songs, () => {
+    const text = translate('video_agent.director.songs_load_failed')
+    if (editor.selectionError.value === text) editor.selectionError.value = ''
+  })
 
   // Opening
   const { findFilm, forget } = createFilmOpener(usePage().options)
