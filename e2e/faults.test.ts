@@ -74,21 +74,23 @@ describe('a server that', () => {
   it.each([
     ['is down', { cut: true }],
     ['answers with an HTML page', { html: true }],
-  ])('%s leaves every tab usable, and the user can try again', async (_name, effect) => {
-    await app.control('rules', { match: '*', ...effect })
-    const page = await app.open({ signedIn: true })
-    await shows(page, 'Create')
-    await tab(page, 'Profile').click()
-    await shows(page, 'Profile')
-    await tab(page, 'Discover').click()
-    await shows(page, 'Discover')
-    const failure = page.getByRole('alert').filter({ visible: true })
-    await failure.waitFor()
-    await app.control('rules/clear', {})
-    await failure.getByRole('button').click()
-    await visible(page, '.song-card').first().waitFor()
-    expect(await failure.count()).toBe(0)
-  })
+  ])(
+    '%s leaves every tab usable, and the lists load once it is well again',
+    async (_name, effect) => {
+      await app.control('rules', { match: '*', ...effect })
+      const page = await app.open({ signedIn: true })
+      await shows(page, 'Create')
+      await tab(page, 'Profile').click()
+      await shows(page, 'Profile')
+      await tab(page, 'Discover').click()
+      await shows(page, 'Discover')
+      const failure = page.getByRole('alert').filter({ visible: true })
+      await failure.waitFor()
+      await app.control('rules/clear', {})
+      await visible(page, '.song-card').first().waitFor()
+      expect(await failure.count()).toBe(0)
+    },
+  )
 
   it('pauses song creation has its notice shown, and the user keeps the idea', async () => {
     const data = { degraded: true, level: 1, title: '', content: 'Back at 14:00' }

@@ -2,6 +2,7 @@
 import { computed, readonly, ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { onReachable } from '@/runtime/network'
 import { apiClient } from '@/services/base/apiClient'
 import { isSuccess } from '@/services/base/unwrap'
 
@@ -22,6 +23,8 @@ const allIsWell: DegradationStatus = { degraded: false, level: 0, title: '', con
 const info = shallowRef(allIsWell)
 const isLoading = ref(false)
 let degradationFetchedAt = 0
+/** The last request has failed. */
+let isUnknown = false
 
 export const degradationInfo = readonly(info)
 export const isDegraded = computed(() => info.value.degraded)
@@ -48,10 +51,13 @@ export async function fetchDegradationStatus(force = false): Promise<void> {
       '/serv/api/v1/config/service-degradation',
     )
     info.value = (isSuccess(answer) && answer.data) || allIsWell
+    isUnknown = false
   } catch (error) {
     console.error('[ServiceDegradation] the state of the service is unknown', error)
     info.value = allIsWell
+    isUnknown = true
   }
   degradationFetchedAt = startedAt
   isLoading.value = false
 }
+onReachable(() => void (isUnknown && fetchDegradationStatus(true)))

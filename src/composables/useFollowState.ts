@@ -5,6 +5,7 @@ import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { readFollowStatus, socialService } from '@/services/socialService'
 import { asSameUser, onUserChanged } from '@/utils/authToken'
+import { collectFailed } from '@/utils/keepTrying'
 
 const followed = reactive(new Map<number, boolean>())
 /** People who follow the user back. Known only for those whom the user follows. */
@@ -18,24 +19,31 @@ onUserChanged(() => {
   fans.clear()
 })
 
+async function askForStatuses(ids: number[]): Promise<void> {
+  const isSameUser = asSameUser()
+  const step = ++steps
+  const statuses = readFollowStatus(unwrap(await socialService.getFollowStatus(ids)))
+  if (!isSameUser()) return
+  for (const id of ids) {
+    const status = statuses[id]
+    if (!status || (changes.get(id) ?? 0) >= step) continue
+    followed.set(id, status.isFollowing)
+    if (status.isMutual) fans.add(id)
+    else if (status.isFollowing) fans.delete(id)
+  }
+}
+
+const askAgain = collectFailed((ids) => fetchFollowStatuses(ids))
+
 /** Never rejects. People missing in the answer stay unknown. */
 async function fetchFollowStatuses(userIds: number[]): Promise<void> {
   const ids = userIds.filter((id) => id > 0)
   if (!ids.length || !authService.isAuthenticated()) return
-  const isSameUser = asSameUser()
-  const step = ++steps
   try {
-    const statuses = readFollowStatus(unwrap(await socialService.getFollowStatus(ids)))
-    if (!isSameUser()) return
-    for (const id of ids) {
-      const status = statuses[id]
-      if (!status || (changes.get(id) ?? 0) >= step) continue
-      followed.set(id, status.isFollowing)
-      if (status.isMutual) fans.add(id)
-      else if (status.isFollowing) fans.delete(id)
-    }
+    await askForStatuses(ids)
   } catch (error) {
     console.warn('[Follow] the follow status did not load', error)
+    askAgain(ids)
   }
 }
 
@@ -65,8 +73,18 @@ async function change(
   }
 }
 
-/** Rejects if the server refuses, and with code 429 for a double tap. The same applies to `unfollow`. */
-const toggleFollow = (userId: number) => change(userId, 'toggleFollow')
+/**
+ * Rejects if the server refuses, and with code 429 for a double tap. The same applies to `unfollow`. Pass what the
+ * button says if it isn't known yet whether the user follows the person: a tap never does the opposite of it.
+ */
+async function toggleFollow(userId: number, looksFollowed = false): ReturnType<typeof change> {
+  if (!followed.has(userId)) {
+    await askForStatuses([userId])
+    const following = followed.get(userId) ?? looksFollowed
+    if (following !== looksFollowed) return { following }
+  }
+  return change(userId, 'toggleFollow')
+}
 /** Never follows the person, even if another phone has just unfollowed them. */
 const unfollow = (userId: number) => change(userId, 'unfollow')
 

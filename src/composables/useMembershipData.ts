@@ -2,6 +2,7 @@
 import { computed, getCurrentScope, reactive, ref, shallowRef, watch } from 'vue'
 import { localeRevision, translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
+import { onReachable } from '@/runtime/network'
 import { failureText } from '@/services/base/refusal'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import type { PaymentOptions } from '@/services/payments/types'
@@ -291,6 +292,10 @@ onUserChanged(() => {
 
 appEvents.on('membership-data-changed', () => {
   refreshMembershipStatus(true).catch(() => {}) // a failure keeps the known membership
+})
+
+onReachable(() => {
+  if (productsLoadError.value || hasStandingFailed.value) void fetchData(false)
 })
 
 const membershipData = {

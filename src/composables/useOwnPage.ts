@@ -10,42 +10,52 @@ import { onPageShow, usePage } from '@/runtime/lifecycle'
 import { navigateBackOrHome } from '@/runtime/navigation'
 import { onReachable } from '@/runtime/network'
 import { onUserChanged } from '@/utils/authToken'
+import { singleFlight } from '@/utils/singleFlight'
 import { openLogin } from './renewSession'
 import { useAuth } from './useAuth'
 
-/** Guests are sent to the login once. If they come back without signing in, the page closes. */
-export function useOwnPage(show: () => void) {
-  const { isAuthenticated, loadUser } = useAuth()
+/**
+ * Opens the login when the session ends while the page is on the screen. `needsUser` tells whether guests have to
+ * sign in, too. They are asked once. If they come back without signing in, the page closes.
+ */
+export function useLoginPrompt(needsUser: () => boolean = () => false): void {
+  const { isAuthenticated } = useAuth()
   const { isVisible } = usePage()
-  /** The user could not be loaded. */
-  const hasFailed = ref(false)
   let wasAsked = false
 
-  async function load() {
-    hasFailed.value = false
-    if (await loadUser()) show()
-    else hasFailed.value = isAuthenticated()
-  }
-
-  function askLogin() {
+  function ask() {
     wasAsked = true
     openLogin().catch(() => void navigateBackOrHome()) // the login page didn't open
   }
-
   onPageShow(() => {
-    if (isAuthenticated()) {
-      wasAsked = false
-      void load()
-    } else if (wasAsked) void navigateBackOrHome()
-    else askLogin()
+    if (isAuthenticated()) wasAsked = false
+    else if (!needsUser()) return
+    else if (wasAsked) void navigateBackOrHome()
+    else ask()
   })
-  // The session may end while the page is open.
   onUserChanged(() => {
-    if (isVisible.value && !isAuthenticated()) askLogin()
+    if (isVisible.value && !isAuthenticated()) ask()
+  })
+}
+
+export function useOwnPage(show: () => void) {
+  const { isAuthenticated, loadUser } = useAuth()
+  /** The user could not be loaded. */
+  const hasFailed = ref(false)
+
+  const load = singleFlight(async () => {
+    hasFailed.value = false
+    if (await loadUser()) show()
+    else hasFailed.value = isAuthenticated()
+  })
+
+  useLoginPrompt(() => true)
+  onPageShow(() => {
+    if (isAuthenticated()) void load()
   })
   onReachable(() => {
     if (hasFailed.value) void load()
   })
 
-  return { hasFailed, load }
+  return { hasFailed, load: () => load() }
 }

@@ -5,6 +5,8 @@
 import { computed, ref, type Ref, shallowRef, watch } from 'vue'
 import { localeRevision } from '@/locales/translate'
 import { onReachable } from '@/runtime/network'
+import { asksForLogin } from '@/services/base/refusal'
+import { readAuthToken } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
 import { mergeRefreshedFirstPage } from '@/utils/mergeRefreshedFirstPage'
 import { rowsOf } from '@/utils/serverFields'
@@ -166,7 +168,8 @@ export function usePagedList<Item>(
   }
 
   onReachable(() => {
-    if (error.value) void load(latest)
+    const needsLogin = asksForLogin(error.value) && !readAuthToken()
+    if (error.value && !needsLogin) void load(latest)
   })
   // Reloads the items, as they may contain texts of the server in the app's language.
   watch(localeRevision, () => {

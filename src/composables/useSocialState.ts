@@ -2,12 +2,13 @@
 import { reactive } from 'vue'
 import { authService } from '@/services/authService'
 import { surely } from '@/services/base/surely'
-import { isSuccess, unwrap } from '@/services/base/unwrap'
+import { unwrap } from '@/services/base/unwrap'
 import { type LikeResult, socialService } from '@/services/socialService'
 import { findSong, patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
 import { asSameUser, onUserChanged } from '@/utils/authToken'
-import type { ServerRecord } from '@/utils/serverFields'
+import { rowsOf, type ServerRecord } from '@/utils/serverFields'
+import { collectFailed } from '@/utils/keepTrying'
 import { tellFailure } from './useAction'
 
 export interface SongCounts {
@@ -108,6 +109,8 @@ async function updateCommentCountWithFallback(songId: number, count: number): Pr
   await refreshCounts([songId])
 }
 
+const refreshCountsAgain = collectFailed((ids) => refreshCounts(ids))
+
 async function refreshCounts(songIds: (number | string)[]): Promise<void> {
   const ids = [...new Set(songIds.map(Number))].filter(isSongId)
   const read = beginCountRead()
@@ -115,9 +118,8 @@ async function refreshCounts(songIds: (number | string)[]): Promise<void> {
   for (let start = 0; start < ids.length; start += BATCH) {
     const batch = ids.slice(start, start + BATCH)
     try {
-      const answer = await songService.getBasicInfoBatch(batch)
-      if (!isSuccess(answer) || !Array.isArray(answer.data)) continue
-      for (const song of answer.data as ServerRecord[]) {
+      const songs = unwrap(await songService.getBasicInfoBatch(batch)) as ServerRecord[]
+      for (const song of rowsOf(songs)) {
         if (!batch.includes(Number(song.id))) continue
         const { likes_count, comments_count, share_count } = song
         updateCounts(
@@ -127,7 +129,8 @@ async function refreshCounts(songIds: (number | string)[]): Promise<void> {
         )
       }
     } catch (error) {
-      console.error('Failed to refresh song counts:', error)
+      console.warn('[Social] the counts did not load', error)
+      refreshCountsAgain(batch)
     }
   }
 }
@@ -140,6 +143,8 @@ onUserChanged(() => {
   likeToggleInFlight.clear()
 })
 
+const fetchLikesAgain = collectFailed((ids) => fetchLikeStatuses(ids))
+
 /** Returns true if all are known now. `force` also requests those that were known before. */
 async function fetchLikeStatuses(songIds: (number | string)[], force = false): Promise<boolean> {
   if (!authService.isAuthenticated()) return false
@@ -150,17 +155,17 @@ async function fetchLikeStatuses(songIds: (number | string)[], force = false): P
   const isSameUser = asSameUser()
   const request = ++socialRequestCounter
   try {
-    const answer = await socialService.getLikeStatus(ids)
-    const statuses = isSuccess(answer) && answer.data?.like_status
-    if (!Array.isArray(statuses) || !isSameUser()) return false
-    for (const { song_id, liked } of statuses) {
+    const { like_status } = unwrap(await socialService.getLikeStatus(ids))
+    if (!isSameUser()) return false
+    for (const { song_id, liked } of like_status) {
       const id = Number(song_id)
       const isLate = likeToggleInFlight.has(id) || (toggles.get(id) ?? 0) > request
       if (!isLate) likedSongs.set(id, Boolean(liked))
     }
     return true
   } catch (error) {
-    console.error('Failed to fetch like statuses:', error)
+    console.warn('[Social] the likes did not load', error)
+    fetchLikesAgain(ids)
     return false
   }
 }

@@ -87,8 +87,8 @@ let pause = FIRST_PAUSE
 let retryTimer: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Runs the handler when a request that failed may succeed: with a new connection, when the app reappears, and as
- * long as servers don't answer, after pauses that get longer. On a covered page it waits until the page is back.
+ * Runs the handler when a request that failed may succeed: with a new connection, when the app reappears, after a
+ * sign-in, and as long as servers don't answer, after pauses that get longer. On a covered page it waits until the page is back.
  * The handler should repeat only what has failed.
  */
 export function onReachable(handler: () => void): () => void {
@@ -121,9 +121,12 @@ export function noteAnswer(request: string, isAnswered: boolean): void {
   }
 }
 
+/** Repeats at once what has failed, e.g. because nobody was signed in. */
+export const retryFailed = retried.run
+
 function retry(): void {
   retryTimer = undefined
-  if (isInForeground() && currentType() !== 'none') retried.run()
+  if (isInForeground() && currentType() !== 'none') retryFailed()
 }
 
 function forgetFailures(): void {

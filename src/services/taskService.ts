@@ -2,6 +2,7 @@
 import type { TaskDestination } from '@/utils/taskReturnContext'
 import type { TaskCenterData, TaskReward, TaskScope } from '@/utils/tasks'
 import { apiClient } from './base/apiClient'
+import { isUnanswered } from './base/refusal'
 import { unwrap } from './base/unwrap'
 
 export interface TaskSession {
@@ -63,7 +64,7 @@ export interface TaskCenterVisibility {
   scope: TaskScope
 }
 
-/** Asks whether this user may see the tasks centre. Never rejects. */
+/** Asks whether this user may see the tasks centre. Rejects if the server hasn't answered. */
 export async function checkTaskCenterVisible(): Promise<TaskCenterVisibility> {
   try {
     const data: TaskCenterData = unwrap(await taskService.getCenter()) ?? {}
@@ -71,6 +72,7 @@ export async function checkTaskCenterVisible(): Promise<TaskCenterVisibility> {
     const scope = { experiment: data.experiment, audience: data.audience_context }
     return { visible: visible !== false, reason, scope }
   } catch (error) {
+    if (isUnanswered(error)) throw error
     console.warn('[Tasks] nobody knows whether they are open', error)
     return { visible: false, reason: 'task_center_unavailable', scope: {} }
   }

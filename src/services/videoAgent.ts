@@ -2,7 +2,8 @@
 import { buildUrl } from '@/runtime/navigation'
 import { getClientPlatformCode } from '@/utils/systemInfo'
 import { apiClient } from './base/apiClient'
-import { isSuccess, unwrap } from './base/unwrap'
+import { isTemporary } from './base/refusal'
+import { unwrap } from './base/unwrap'
 import type {
   VideoAgentAccess,
   VideoAgentSession,
@@ -26,7 +27,6 @@ declare module '@/runtime/events' {
 }
 
 const DIRECTOR = '/serv/api/v1/video-agent'
-const ACCESS_TIMEOUT = 5_000
 const MESSAGES = 30
 
 /** The kind of app, which is part of every request to the director. */
@@ -45,22 +45,17 @@ const closed = (platform: string): VideoAgentAccess => ({
   whitelist_matched: false,
 })
 
-/** Never rejects. Without a clear yes the director stays closed. */
+/** Without a clear yes the director stays closed. Rejects if the server hasn't answered. */
 export async function getVideoAgentAccess(): Promise<VideoAgentAccess> {
   const platform = videoAgentClientType()
   if (!platform) return closed(platform)
   try {
-    const options = { timeout: ACCESS_TIMEOUT }
-    const answer = await apiClient.get<VideoAgentAccess>(
-      `${DIRECTOR}/access`,
-      withClient(),
-      options,
-    )
-    const access = isSuccess(answer) ? answer.data : undefined
+    const access = unwrap(await apiClient.get<VideoAgentAccess>(`${DIRECTOR}/access`, withClient()))
     if (access?.allowed === true) return access
     return { ...closed(platform), ...access, enabled: false, allowed: false }
   } catch (error) {
-    console.warn('[VideoAgent] access check failed closed:', error)
+    if (isTemporary(error)) throw error
+    console.warn('[VideoAgent] the director is closed', error)
     return closed(platform)
   }
 }

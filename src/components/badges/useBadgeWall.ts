@@ -18,6 +18,7 @@ import {
   readWall,
 } from '@/utils/badges'
 import { latestOnly } from '@/utils/latestOnly'
+import { keepTrying } from '@/utils/keepTrying'
 
 /** `userId` returns 0 for the signed-in user. Actions reject if the server refuses. */
 export function useBadgeWall(userId: () => number) {
@@ -29,30 +30,27 @@ export function useBadgeWall(userId: () => number) {
   const error = shallowRef<unknown>()
   const begin = latestOnly()
 
-  async function findOwner(id: number): Promise<BadgeOwner | null> {
-    if (id === 0) return currentUser.value ?? loadUser()
-    try {
-      return unwrap(await userService.getUser(id))
-    } catch (cause) {
-      console.warn('[Badges] their owner did not load', cause)
-      return null
-    }
-  }
+  const findOwner = keepTrying('[Badges] their owner', async (id: number) => {
+    const person =
+      id > 0 ? unwrap(await userService.getUser(id)) : (currentUser.value ?? (await loadUser()))
+    if (userId() === id) owner.value = person
+  })
+  const lookForTasks = keepTrying('[Badges] the way to the tasks', async (id: number) => {
+    hasTasks.value = id === 0 && (await checkTaskCenterVisible()).visible
+  })
 
   /** Never rejects. A failure keeps the known badges. */
   async function load(): Promise<void> {
     const id = userId()
     const isLatest = begin()
     try {
-      const [answer, person, tasks] = await Promise.all([
+      const [answer] = await Promise.all([
         id > 0 ? badgeService.getPublic(id) : badgeService.getMine(),
         findOwner(id),
-        id > 0 ? { visible: false } : checkTaskCenterVisible(),
+        lookForTasks(id),
       ])
       if (!isLatest()) return
       wall.value = readWall(unwrap(answer))
-      owner.value = person
-      hasTasks.value = tasks.visible
       error.value = undefined
     } catch (cause) {
       if (renewSession(cause) || !isLatest()) return

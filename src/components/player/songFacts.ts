@@ -3,10 +3,11 @@ import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { songKey } from '@/composables/player/playQueue'
 import type { RgbText } from '@/render/playerGround'
 import { onceDrawn } from '@/runtime/measure'
-import { isSuccess } from '@/services/base/unwrap'
+import { unwrap } from '@/services/base/unwrap'
 import { type ClientSong, mapRankingData, type SongRankingData } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { latestOnly } from '@/utils/latestOnly'
+import { keepTrying } from '@/utils/keepTrying'
 import { DEFAULT_COVER_COLOR, readCoverColor } from './coverColor'
 
 /** Time in ms after which a song has settled, i.e. the user isn't just swiping past it. */
@@ -42,21 +43,14 @@ export function useSongSteps(song: () => ClientSong | undefined) {
 export function useSongRanking(song: () => ClientSong | undefined) {
   const ranking = ref<SongRankingData>()
   const begin = latestOnly()
-  watch(
-    () => songKey(song()),
-    async (id) => {
-      const isLatest = begin()
-      ranking.value = undefined
-      if (!id) return
-      try {
-        const answer = await songService.getSongRanking(id)
-        if (isLatest() && isSuccess(answer)) ranking.value = mapRankingData(answer.data)
-      } catch (error) {
-        console.warn('[Player] the ranking did not load', error)
-      }
-    },
-    { immediate: true },
-  )
+  const load = keepTrying('[Player] the ranking', async (id: string) => {
+    const isLatest = begin()
+    ranking.value = undefined
+    if (!id) return
+    const found = mapRankingData(unwrap(await songService.getSongRanking(id)))
+    if (isLatest()) ranking.value = found
+  })
+  watch(() => songKey(song()), load, { immediate: true })
   return ranking
 }
 
@@ -64,26 +58,17 @@ export function useCoverColor(song: () => ClientSong | undefined) {
   const color = ref<RgbText>(DEFAULT_COVER_COLOR)
   const begin = latestOnly()
 
-  async function fetchColor(id: number): Promise<string | undefined> {
+  const load = keepTrying('[Player] the cover’s colour', async (url?: string) => {
+    const isLatest = begin()
+    const { coverColor, backendId } = song() ?? {}
+    if (!url) return
+    let text = coverColor
     try {
-      const answer = await songService.getCoverColor(id)
-      return isSuccess(answer) ? answer.data?.cover_color : undefined
-    } catch (error) {
-      console.warn('[Player] the cover colour did not load', error)
-      return undefined
+      if (!text && backendId) text = unwrap(await songService.getCoverColor(backendId))?.cover_color
+    } finally {
+      if (isLatest()) color.value = readCoverColor(text || DEFAULT_COVER_COLOR) ?? color.value
     }
-  }
-
-  watch(
-    () => song()?.coverUrl,
-    async (url) => {
-      const isLatest = begin()
-      const { coverColor, backendId } = song() ?? {}
-      if (!url) return
-      const text = coverColor || (backendId && (await fetchColor(backendId))) || DEFAULT_COVER_COLOR
-      if (isLatest()) color.value = readCoverColor(text) ?? color.value
-    },
-    { immediate: true },
-  )
+  })
+  watch(() => song()?.coverUrl, load, { immediate: true })
   return color
 }

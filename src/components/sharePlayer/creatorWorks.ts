@@ -4,6 +4,7 @@ import { translate } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { userService } from '@/services/userService'
+import { keepTrying } from '@/utils/keepTrying'
 
 /** Smaller numbers aren't shown. */
 const WORTH_TELLING = 3
@@ -13,19 +14,12 @@ export function useCreatorWorks(song: () => ClientSong | undefined) {
   const known = shallowRef({ creatorId: 0, count: 0 })
   const creatorId = () => song()?.creator?.id ?? 0
 
-  watch(
-    creatorId,
-    async (id) => {
-      if (!id) return
-      try {
-        const { song_count: count } = unwrap(await userService.getEffectiveSongCount(id))
-        if (Number.isInteger(count) && creatorId() === id) known.value = { creatorId: id, count }
-      } catch (error) {
-        console.warn('[SharePlayer] the creator’s songs were not counted', error)
-      }
-    },
-    { immediate: true },
-  )
+  const load = keepTrying('[SharePlayer] the number of songs', async (id: number) => {
+    if (!id) return
+    const { song_count: count } = unwrap(await userService.getEffectiveSongCount(id))
+    if (Number.isInteger(count) && creatorId() === id) known.value = { creatorId: id, count }
+  })
+  watch(creatorId, load, { immediate: true })
 
   const count = computed(() =>
     known.value.creatorId === creatorId() ? known.value.count : song()?.creator?.songCount,

@@ -8,27 +8,24 @@ import { evidenceRecordApi } from '@/services/evidenceApi'
 import type { EvidenceRecord } from '@/services/evidenceRecords'
 import type { ClientSong } from '@/services/songMapper'
 import { latestOnly } from '@/utils/latestOnly'
+import { keepTrying } from '@/utils/keepTrying'
 
 export function useSongProof(song: () => ClientSong, isOwner: () => boolean) {
   const record = shallowRef<EvidenceRecord | null>()
   const begin = latestOnly()
 
-  watch(
-    () => (isOwner() ? songNumber(song()) : 0),
-    async (songId) => {
-      const isLatest = begin()
-      record.value = undefined
-      if (!songId) return
-      let found: EvidenceRecord | null | undefined
-      try {
-        found = unwrap(await evidenceRecordApi.getRecordBySong(songId))?.record
-      } catch (error) {
-        console.warn('[SongProof] no answer', error)
-      }
+  const load = keepTrying('[SongProof] the record', async (songId: number) => {
+    const isLatest = begin()
+    record.value = undefined
+    if (!songId) return
+    let found: EvidenceRecord | null | undefined
+    try {
+      found = unwrap(await evidenceRecordApi.getRecordBySong(songId))?.record
+    } finally {
       if (isLatest()) record.value = found ?? null
-    },
-    { immediate: true },
-  )
+    }
+  })
+  watch(() => (isOwner() ? songNumber(song()) : 0), load, { immediate: true })
 
   const label = computed(() => {
     if (record.value) {

@@ -14,6 +14,7 @@ import {
   returnToTaskCenter,
   type TaskReturnContext,
 } from '@/utils/taskReturnContext'
+import { keepTrying } from '@/utils/keepTrying'
 
 /** The countdown of a page that counts how long the user stays. */
 export interface DwellState {
@@ -48,7 +49,7 @@ export function useTaskReturn(dwell: () => DwellState | undefined) {
     countDown(active ? remainingSeconds : 0)
   }
 
-  async function check(): Promise<void> {
+  const check = keepTrying('[Tasks] the way back to their centre', async () => {
     const isLatest = begin()
     const task = loadTaskReturnContext()
     const isOffered =
@@ -68,7 +69,7 @@ export function useTaskReturn(dwell: () => DwellState | undefined) {
     if (!isLatest()) return
     isShown.value = isCentreOpen = visible
     if (!visible) clearTaskReturnContext()
-  }
+  })
 
   function hear(progress: TaskDwellProgress): void {
     const task = loadTaskReturnContext()

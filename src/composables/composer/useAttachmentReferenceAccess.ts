@@ -1,4 +1,5 @@
 /** Checks whether the user may give the agent pictures, videos, sounds or documents as references. */
+import { renewSession } from '@/composables/renewSession'
 import { membershipGateText, openMembershipGate } from '@/composables/membershipGate'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
@@ -54,6 +55,7 @@ async function ensureAttachmentReferenceAccess(types: string[]): Promise<boolean
     return access.allowed
   } catch (error) {
     console.warn('[AttachmentReferenceAccess]', error)
+    if (renewSession(error)) return false
     const text = translate(
       'ui.attachment_reference_access.unable_to_confirm_attachment_permissions_at',
     )

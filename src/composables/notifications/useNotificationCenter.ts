@@ -1,6 +1,7 @@
 /** The lists of the notification centre with their unread counts. Each page that shows them creates its own. */
 import { ref, shallowRef, watch } from 'vue'
 import { effectiveLocale } from '@/locales/translate'
+import { onReachable } from '@/runtime/network'
 import { unwrap } from '@/services/base/unwrap'
 import { setUnreadCount } from '@/services/notificationBadge'
 import {
@@ -10,6 +11,7 @@ import {
   type NotificationRecord,
   type UnreadCounts,
 } from '@/services/notificationCenterApi'
+import { keepTrying } from '@/utils/keepTrying'
 import { useAuth } from '../useAuth'
 import { type PagedList, usePagedList } from '../usePagedList'
 
@@ -97,21 +99,21 @@ export function useNotificationCenter(mayLoad: () => boolean) {
     return readQueue
   }
 
+  onReachable(() => {
+    if (unsynced.value === activeCategory.value) void acknowledge()
+  })
+
   function markRead(list: PagedList<NotificationRecord>): void {
     if (list.items.value.every(({ status }) => status === 1)) return
     list.change((items) => items.map((item) => ({ ...item, status: 1 })))
   }
 
-  async function refreshCounts(): Promise<void> {
+  const refreshCounts = keepTrying('[Notifications] the counts', async () => {
     const revision = countsRevision
     const asked = generation
-    try {
-      const counts = unwrap(await notificationCenterApi.unreadCounts())
-      if (asked === generation) applyCounts(counts, revision)
-    } catch (error) {
-      console.warn('[Notifications] the counts did not load', error)
-    }
-  }
+    const counts = unwrap(await notificationCenterApi.unreadCounts())
+    if (asked === generation) applyCounts(counts, revision)
+  })
 
   /** Reloads the open list. Loaded pages stay if it still begins with the same notification. */
   async function refresh(): Promise<void> {

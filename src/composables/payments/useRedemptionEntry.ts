@@ -1,8 +1,9 @@
 /** The link to redeem a code, on screens for which the server allows it. */
 import { readonly, ref } from 'vue'
-import { isSuccess } from '@/services/base/unwrap'
+import { unwrap } from '@/services/base/unwrap'
 import { openPage } from '@/services/openPage'
 import { redemptionApi, type RedemptionScene } from '@/services/redemptionApi'
+import { keepTrying } from '@/utils/keepTrying'
 import { useLogserv } from '../useLogserv'
 
 /** `facts` are added to its analytics events. */
@@ -15,18 +16,16 @@ export function useRedemptionEntry(
   const loading = ref(false)
   const told = () => ({ source_scene: scene, ...facts() })
 
-  async function refresh(): Promise<void> {
+  const refresh = keepTrying('[Redemption] the entry', async () => {
     loading.value = true
     try {
       const answer = await redemptionApi.getConfig(scene)
-      visible.value = isSuccess(answer) && answer.data.entry_visible === true
-    } catch (error) {
-      console.warn('[Redemption] no entry', error)
-      visible.value = false
+      visible.value = unwrap(answer).entry_visible === true
+    } finally {
+      loading.value = false
     }
-    loading.value = false
     if (visible.value) track('redemption_entry_impression', told())
-  }
+  })
 
   function open(): void {
     track('redemption_entry_click', told())

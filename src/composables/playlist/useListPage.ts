@@ -4,6 +4,7 @@ import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { onPageShow, usePage } from '@/runtime/lifecycle'
+import { ApiError } from '@/services/base/apiError'
 import { readRefusal } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { mapPlaylist, type Playlist } from '@/services/playlistRecord'
@@ -30,7 +31,7 @@ const HOLDS_SONGS = /专辑里还有歌曲|先把歌曲移出后再删除/
 
 export function useListPage(type: Playlist['type']) {
   const isAlbum = type === 'album'
-  const { currentUser } = useAuth()
+  const { currentUser, isAuthenticated } = useAuth()
   const { isVisible } = usePage()
   const leaveLater = useTimedLeave()
 
@@ -62,6 +63,9 @@ export function useListPage(type: Playlist['type']) {
       if (!isLatest()) return
       error.value = failure
       if (!isGone.value) return
+      // A private list seems to be gone once its owner has signed out.
+      const isHidden = list.value && !isAuthenticated()
+      if (isHidden) error.value = new ApiError(translate('errors.login_required'), { status: 401 })
       list.value = null
       songs.reset()
     }

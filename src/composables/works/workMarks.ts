@@ -1,12 +1,13 @@
 /** Marks that the owner of a work sees beside it: its place on this week's chart, and its proof of creation. */
 import { shallowReactive } from 'vue'
 import { appEvents } from '@/runtime/events'
-import { isSuccess } from '@/services/base/unwrap'
+import { unwrap } from '@/services/base/unwrap'
 import { evidenceRecordApi } from '@/services/evidenceApi'
 import { mapRankingData, type SongRankingData } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { asSameUser } from '@/utils/authToken'
 import { keepEqual } from '@/utils/keepEqual'
+import { collectFailed } from '@/utils/keepTrying'
 import { onLogout } from '../useAuth'
 
 declare module '@/runtime/events' {
@@ -50,19 +51,19 @@ function mark(songId: number, facts: WorkMark): void {
 
 async function loadPlaces(songIds: number[]): Promise<void> {
   const isSameUser = asSameUser()
-  const answer = await songService.getBatchRanking(songIds)
-  if (!isSameUser() || !isSuccess(answer)) return
-  for (const id of songIds) mark(id, { ranking: mapRankingData(answer.data?.[id]) })
+  const places = unwrap(await songService.getBatchRanking(songIds))
+  if (!isSameUser()) return
+  for (const id of songIds) mark(id, { ranking: mapRankingData(places?.[id]) })
 }
 
 async function loadProofs(songIds: number[]): Promise<void> {
   const isSameUser = asSameUser()
-  const answer = await evidenceRecordApi.getBatchRecordsBySongs(songIds)
-  if (!isSameUser() || !isSuccess(answer)) return
-  for (const id of songIds) {
-    mark(id, { proof: PROOFS[String(answer.data?.records?.[id]?.status)] })
-  }
+  const proofs = unwrap(await evidenceRecordApi.getBatchRecordsBySongs(songIds))
+  if (!isSameUser()) return
+  for (const id of songIds) mark(id, { proof: PROOFS[String(proofs?.records?.[id]?.status)] })
 }
+
+const loadAgain = collectFailed((ids) => load(ids))
 
 /** Asks for a limited number of songs at a time. Returns false if a request throws; the known marks stay. */
 async function inTurns(songIds: number[], ask: (ids: number[]) => Promise<void>): Promise<boolean> {
@@ -73,6 +74,7 @@ async function inTurns(songIds: number[], ask: (ids: number[]) => Promise<void>)
     return true
   } catch (error) {
     console.warn('[WorkMarks] nothing new:', error)
+    loadAgain(songIds)
     return false
   }
 }

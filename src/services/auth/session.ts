@@ -1,5 +1,6 @@
 /** Keeping and ending the sign-in on this phone. */
 import { createHandlers } from '@/runtime/handlers'
+import { retryFailed } from '@/runtime/network'
 import { readAuthToken, writeAuthToken } from '@/utils/authToken'
 import { clearLogUserIds } from '@/utils/logUserIds'
 import { clearTaskReturnContext } from '@/utils/taskReturnContext'
@@ -16,6 +17,7 @@ export function saveToken(token: string, userId?: string | number): void {
   signingIn.run(userId)
   if (token !== getToken()) clearLogUserIds() // keeps the old user's id out of the new user's log entries
   writeAuthToken(token)
+  retryFailed()
 }
 
 export function clearToken(): void {

@@ -58,6 +58,10 @@ export function isUnanswered(failure: unknown): boolean {
   return (status >= 500 && status < 600) || !(serverWords(data) || errorKeyOf(failure))
 }
 
+/** True if the same request may succeed later: no server has answered, or nobody was signed in. */
+export const isTemporary = (failure: unknown): boolean =>
+  isUnanswered(failure) || asksForLogin(failure)
+
 /** A short wait after a lost answer. It ends early with a new connection. */
 export const untilNextTry = () => nextConnection(600)
 

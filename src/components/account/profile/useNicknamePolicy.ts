@@ -8,6 +8,7 @@ import { unwrap } from '@/services/base/unwrap'
 import { latestOnly } from '@/utils/latestOnly'
 import { asRecord } from '@/utils/serverFields'
 import { formatDateTime, parseDateTime } from '@/utils/time'
+import { keepTrying } from '@/utils/keepTrying'
 
 export interface NicknamePolicy {
   window_days: number
@@ -63,19 +64,19 @@ export function useNicknamePolicy() {
   /** The last `next_change_at` that caused a reload. Prevents endless reloads if the server sends it again. */
   let askedFor: string | undefined
 
-  async function load(): Promise<void> {
+  const load = keepTrying('[Profile] the rules for names', async () => {
     const isLatest = begin()
     isLoading.value = true
     let loaded: NicknamePolicy | null = null
     try {
       loaded = readNicknamePolicy(unwrap(await authService.getNicknamePolicy()))
-    } catch (error) {
-      console.warn('[Profile] the rules for names did not load', error)
+    } finally {
+      if (isLatest()) {
+        isLoading.value = false
+        take(loaded)
+      }
     }
-    if (!isLatest()) return
-    isLoading.value = false
-    take(loaded)
-  }
+  })
 
   function take(next: NicknamePolicy | null): void {
     policy.value = next
@@ -102,7 +103,7 @@ export function useNicknamePolicy() {
     isLoading.value = false
     clearTimeout(timer)
   }
-  onMounted(load)
+  onMounted(() => void load())
   onPageHide(pause)
   onPageShow(waitForNext)
   onUnmounted(pause)

@@ -18,6 +18,7 @@ import { useAuth } from '@/composables/useAuth'
 import type { PlainMessageKey } from '@/locales/translate'
 import { storage } from '@/runtime/storage'
 import { checkTaskCenterVisible } from '@/services/taskService'
+import { keepTrying } from '@/utils/keepTrying'
 
 export interface ProfileFeatureItem {
   id: string
@@ -102,10 +103,11 @@ export function useProfileFeatures() {
   const { currentUser } = useAuth()
   /** Starts with the last known value: if the row changed under the finger, a tap would open the wrong page. */
   const hasTasks = ref(storage.get(HAD_TASKS) === true)
-  onMounted(async () => {
+  const lookForTasks = keepTrying('[Profile] the way to the tasks', async () => {
     hasTasks.value = (await checkTaskCenterVisible()).visible
     storage.keep(HAD_TASKS, hasTasks.value)
   })
+  onMounted(() => void lookForTasks())
 
   const items = computed(() => {
     const user = currentUser.value

@@ -5,13 +5,14 @@ import { unwrap } from '@/services/base/unwrap'
 import { badgeService } from '@/services/badgeService'
 import { type BadgeWall, readWall } from '@/utils/badges'
 import { latestOnly } from '@/utils/latestOnly'
+import { keepTrying } from '@/utils/keepTrying'
 
 export function useShownBadges(userId: () => number | undefined, isOwn: () => boolean) {
   const wall = shallowRef<BadgeWall>()
   const isLoading = shallowRef(false)
   const begin = latestOnly()
 
-  async function load() {
+  const load = keepTrying('[Profile] the badges', async () => {
     const id = userId()
     const isLatest = begin()
     if (!id) return
@@ -19,11 +20,10 @@ export function useShownBadges(userId: () => number | undefined, isOwn: () => bo
     try {
       const answer = await (isOwn() ? badgeService.getMine() : badgeService.getPublic(id))
       if (isLatest()) wall.value = readWall(unwrap(answer))
-    } catch (error) {
-      console.warn('[Profile] the badges did not load', error)
+    } finally {
+      if (isLatest()) isLoading.value = false
     }
-    if (isLatest()) isLoading.value = false
-  }
+  })
 
   watch(
     [userId, isOwn],

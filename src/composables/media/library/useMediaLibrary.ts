@@ -10,6 +10,7 @@ import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { hideKeyboard } from '@/runtime/keyboard'
 import { getTopPage } from '@/runtime/navigation'
+import { onReachable } from '@/runtime/network'
 import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { type MediaLibraryItem, mediaLibraryService } from '@/services/mediaLibraryService'
@@ -45,6 +46,8 @@ const totalCount = ref(0)
 const importedResult = shallowRef<ImportedMedia>()
 const typeCounts = ref({ ...noCounts })
 let countedAt = -Infinity
+/** The last request for the counts has failed. */
+let isUncounted = false
 let opener: MediaLibraryOpener = {}
 
 const askForCounts = singleFlight(async (): Promise<boolean> => {
@@ -54,14 +57,18 @@ const askForCounts = singleFlight(async (): Promise<boolean> => {
     const counts = unwrap(await mediaLibraryService.getCounts())
     if (!isSame()) return false
     for (const kind of mediaKinds) typeCounts.value[kind] = countOf(counts[kind])
+    isUncounted = false
     return true
   } catch (error) {
     console.warn('[MediaLibrary] not counted', error)
+    isUncounted = true
     return false
   } finally {
     if (isSame()) countedAt = Date.now()
   }
 })
+
+onReachable(() => void (isUncounted && fetchCounts(true)))
 
 /** Asks at most once a minute, even after a failure. Resolves false for guests, and if the request fails. */
 async function fetchCounts(force = false): Promise<boolean> {

@@ -25,12 +25,13 @@ import { takeFirstTurn } from '@/composables/firstTurns'
 import { useChatSongDownloadEntry } from '@/composables/chatCards/songDownloadEntry'
 import { mayAct } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
+import { useLoginPrompt } from '@/composables/useOwnPage'
 import { useTimedLeave } from '@/composables/useTimedLeave'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { appEvents } from '@/runtime/events'
 import { onPageLoad, onPageShow, usePage } from '@/runtime/lifecycle'
-import { isSuccess } from '@/services/base/unwrap'
+import { unwrap } from '@/services/base/unwrap'
 import { sessionsApi } from '@/services/sessionsService'
 import type { HistorySnapshot } from '@/utils/chat/types'
 import { registerConversation } from './openConversation'
@@ -66,6 +67,9 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   const firstTurn = shallowRef<FirstTurn>()
   const waitingWords = shallowRef<WaitingWords>()
   let focusSongId: number | undefined
+  /** True if the page was opened to show a conversation, which only its user can read. */
+  let isStored = false
+  useLoginPrompt(() => isStored && !history.snapshot.value)
 
   const history = useChatHistory({
     sessionId: () => sessionId.value,
@@ -136,8 +140,8 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
   async function openRecord(session: string) {
     show(session)
     try {
-      const answer = await sessionsApi.checkAvailability(session)
-      if (isSuccess(answer) && answer.data.available) await loadHistory()
+      const { available } = unwrap(await sessionsApi.checkAvailability(session))
+      if (available) await loadHistory()
       else leaveRecord()
     } catch (error) {
       console.warn('[ChatDetail] the conversation could not be looked up', error)
@@ -237,10 +241,13 @@ export function useChatPage(land: (query: Record<string, string>, path: string) 
     } else if (hasWords) {
       if (session) show(session)
       await keepForUser(words, requestId)
-    } else if (session && query.source === 'index') await openRecord(session)
-    else if (session) {
-      show(session)
-      await loadHistory()
+    } else if (session) {
+      isStored = true
+      if (query.source === 'index') await openRecord(session)
+      else {
+        show(session)
+        await loadHistory()
+      }
     } else if (!isDetailMode.value) show(crypto.randomUUID())
   }
 

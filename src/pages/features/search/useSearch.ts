@@ -8,6 +8,7 @@ import type { PlainMessageKey } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'
 import { type FoundKind, searchService, type Suggestion } from '@/services/searchService'
 import { searchHistory } from '@/utils/searchHistory'
+import { keepTrying } from '@/utils/keepTrying'
 import { type FoundRow, readAllKinds, readFound } from './found'
 import { useSuggestions } from './useSuggestions'
 
@@ -112,17 +113,17 @@ export function useSearch() {
     suggestions.askSoon(typed.trim())
   }
 
-  async function loadPopular(): Promise<void> {
+  const loadPopular = keepTrying('[Search] the popular words', async () => {
+    let words = Object.keys(genres)
     try {
       const answer = unwrap(await searchService.hot())
       if (answer.suggest_enabled === false) suggestions.isEnabled.value = false
-      const words = answer.enabled === false ? [] : (answer.list ?? [])
-      popular.value = words.map(({ keyword }) => String(keyword ?? '').trim()).filter(Boolean)
-    } catch (error) {
-      console.warn('[Search] no popular words', error)
-      popular.value = Object.keys(genres)
+      const list = answer.enabled === false ? [] : (answer.list ?? [])
+      words = list.map(({ keyword }) => String(keyword ?? '').trim()).filter(Boolean)
+    } finally {
+      popular.value = words
     }
-  }
+  })
   void loadPopular()
 
   return {

@@ -3,6 +3,7 @@ import { computed, ref } from 'vue'
 import { badgeModelTable, supportsBadge3d } from '@/components/badges/badgeModels'
 import { useBadgeWall } from '@/components/badges/useBadgeWall'
 import { useAction } from '@/composables/useAction'
+import { useLoginPrompt } from '@/composables/useOwnPage'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { onPageLoad } from '@/runtime/lifecycle'
@@ -83,6 +84,7 @@ export function useBadgeDetail() {
     })
     if (withoutModel.value) tellFallback(withoutModel.value)
   }
+  useLoginPrompt(() => userId.value === 0)
   onPageLoad((query) => {
     code.value = query.series ?? ''
     wanted.value = positiveWhole(query.level) ?? 1

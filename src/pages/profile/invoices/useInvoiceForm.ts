@@ -8,6 +8,7 @@ import { showToast } from '@/runtime/feedback'
 import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { invoiceApi, type InvoiceTitleType } from '@/services/invoiceApi'
+import { keepTrying } from '@/utils/keepTrying'
 
 /** Returns true if the orders need no invoice any more, else undefined. */
 async function haveInvoice(orderIds: number[]): Promise<true | undefined> {
@@ -27,21 +28,17 @@ export function useInvoiceForm(sent: () => void) {
   onLogout(clear)
 
   /** Fills empty fields with the names and tax numbers that the server has saved. */
-  async function fill(): Promise<void> {
+  const fill = keepTrying('[Invoices] the saved titles', async () => {
     const { personal, company } = words
-    try {
-      const saved = unwrap(await invoiceApi.getTitles())
-      for (const [title, own] of [
-        [saved?.personal_normal, personal],
-        [saved?.company_normal, company],
-      ] as const) {
-        own.name ||= title?.title_name ?? ''
-        own.taxNo ||= title?.tax_no ?? ''
-      }
-    } catch (error) {
-      console.warn('[Invoices] no saved titles', error)
+    const saved = unwrap(await invoiceApi.getTitles())
+    for (const [title, own] of [
+      [saved?.personal_normal, personal],
+      [saved?.company_normal, company],
+    ] as const) {
+      own.name ||= title?.title_name ?? ''
+      own.taxNo ||= title?.tax_no ?? ''
     }
-  }
+  })
 
   const { run: submit, isBusy } = useAction(
     async (orderIds: number[]) => {

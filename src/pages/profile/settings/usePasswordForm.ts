@@ -6,6 +6,7 @@ import { useTimedLeave } from '@/composables/useTimedLeave'
 import { useVerificationCode } from '@/composables/useVerificationCode'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { onReachable } from '@/runtime/network'
 import { onPageShow } from '@/runtime/lifecycle'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
@@ -53,9 +54,10 @@ export function usePasswordForm() {
     'profile.email.failed',
     (text, failure) => {
       loadError.value = text
-      if (!renewSession(failure)) showToast(text)
+      renewSession(failure)
     },
   )
+  onReachable(() => void (loadError.value && load()))
 
   const verification = useVerificationCode({
     async request() {

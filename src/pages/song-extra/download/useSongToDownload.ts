@@ -1,6 +1,7 @@
 /** Loads the song of a download page: from memory, from the server or, offline, as its saved file. */
 import { ref, shallowRef } from 'vue'
 import { translate, type PlainMessageKey } from '@/locales/translate'
+import { renewSession } from '@/composables/renewSession'
 import { showToast } from '@/runtime/feedback'
 import { onPageShow } from '@/runtime/lifecycle'
 import { failureText } from '@/services/base/refusal'
@@ -16,8 +17,10 @@ export function useSongToDownload(rules: AudioDownloadRules) {
   const isLoading = ref(true)
   const audio = useAudioDownload(song, rules)
 
-  /** Resolves false when there is nothing to show. The user has been told. */
-  async function load(id: number, otherwise: PlainMessageKey): Promise<boolean> {
+  /** The reason why there is nothing to show. */
+  const failure = ref('')
+
+  async function load(id: number, otherwise: PlainMessageKey): Promise<void> {
     isLoading.value = true
     void renewMembership() // the badges depend on the membership
     const known = findSong(id)
@@ -25,15 +28,15 @@ export function useSongToDownload(rules: AudioDownloadRules) {
     const local = audio.refreshLocal(id)
     try {
       song.value = mapSong(unwrap(await songService.getDetail(id)))
-      return true
     } catch (error) {
       console.warn('[QovaDownload] the song did not load', error)
-      if (song.value) return true
+      if (song.value) return
       await local
-      const isSaved = audio.openSaved()
-      const key = 'song.download.the_network_is_unavailable_and_the_file_on_the'
-      showToast(isSaved ? translate(key) : failureText(error, otherwise))
-      return isSaved
+      if (!failure.value && audio.openSaved()) {
+        showToast(translate('song.download.the_network_is_unavailable_and_the_file_on_the'))
+      }
+      failure.value = failureText(error, otherwise)
+      renewSession(error)
     } finally {
       isLoading.value = false
       void audio.refreshStatus()
@@ -42,5 +45,5 @@ export function useSongToDownload(rules: AudioDownloadRules) {
 
   onPageShow(() => void audio.refreshStatus())
 
-  return { song, isLoading, audio, load }
+  return { song, isLoading, failure, audio, load }
 }

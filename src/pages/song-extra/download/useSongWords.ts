@@ -8,6 +8,7 @@ import { unwrap } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
 import { countOf } from '@/utils/serverFields'
+import { keepTrying } from '@/utils/keepTrying'
 import { tellDownloadFailure } from './downloadFailure'
 import { reportDownloadOutcome, trackDownloadTap } from './downloadReport'
 import { type OnProgress, useFileSaves } from './useFileSaves'
@@ -44,17 +45,16 @@ export function useSongWords(song: Ref<ClientSong | undefined>) {
   /** Undefined until the server has answered. */
   const words = shallowRef<SongWords>()
 
-  async function load(id = songNumber(song.value)): Promise<void> {
-    try {
+  const load = keepTrying(
+    '[QovaDownload] the words',
+    async (id: number = songNumber(song.value)) => {
       const data = unwrap(await songService.getPlainLrcLyrics(id))
       const isSung = Boolean(data.has_lyrics)
       const lrc = isSung ? String(data.lrc_lyrics ?? '') : ''
       const revision = countOf(data.revision ?? data.lyrics_revision)
       words.value = { isSung, lrc, srt: String(data.srt_content ?? ''), revision }
-    } catch (error) {
-      console.warn('[QovaDownload] the words are not known', error)
-    }
-  }
+    },
+  )
 
   const isInstrumental = computed(() => {
     const lyrics = song.value?.lyrics.trim()

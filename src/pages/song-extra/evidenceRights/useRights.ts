@@ -5,8 +5,9 @@ import { useIdentity } from '@/composables/evidence/useIdentity'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { usePage } from '@/runtime/lifecycle'
+import { onReachable } from '@/runtime/network'
 import { failureText } from '@/services/base/refusal'
-import { isSuccess, unwrap } from '@/services/base/unwrap'
+import { unwrap } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
 import type {
   EvidenceCertifiedWork,
@@ -16,6 +17,7 @@ import type {
 import { asSameUser } from '@/utils/authToken'
 import { coalesceLatest } from '@/utils/coalesceLatest'
 import { parseDateTime, twoDigits } from '@/utils/time'
+import { keepTrying } from '@/utils/keepTrying'
 
 const RECENT = 3
 const FIRST_WAIT = 1000
@@ -49,16 +51,15 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
   watch(isVisible, planRelease)
   onScopeDispose(() => clearTimeout(timer))
 
-  const loadRecent = coalesceLatest(async () => {
-    if (!isVisible.value) return
-    const isSameUser = asSameUser()
-    try {
-      const answer = await evidenceApi.getCertifiedWorks(1, RECENT)
-      if (isSameUser() && isSuccess(answer)) recent.value = answer.data.items.slice(0, RECENT)
-    } catch (error) {
-      console.warn('[EvidenceRights] no certificates', error)
-    }
-  })
+  const loadRecent = keepTrying(
+    '[EvidenceRights] the latest certificates',
+    coalesceLatest(async () => {
+      if (!isVisible.value) return
+      const isSameUser = asSameUser()
+      const { items } = unwrap(await evidenceApi.getCertifiedWorks(1, RECENT))
+      if (isSameUser()) recent.value = items.slice(0, RECENT)
+    }),
+  )
 
   const load = coalesceLatest(async (isSilent = false) => {
     if (!isVisible.value) return
@@ -92,6 +93,8 @@ export function useRights(onPending: (batch: EvidencePendingBatch) => void) {
       planRelease()
     }
   })
+
+  onReachable(() => void (hasFailed.value && load(true)))
 
   return {
     summary,

@@ -14,6 +14,7 @@ import { latestOnly } from '@/utils/latestOnly'
 import { parsePositiveId } from '@/utils/positiveIds'
 import { asRecord, firstFilled } from '@/utils/serverFields'
 import { storeProductId } from '@/utils/systemInfo'
+import { keepTrying } from '@/utils/keepTrying'
 
 /**
  * How the certificate is paid. "vip_free": with a credit. "vip_paid": with money, for a song made by a
@@ -58,16 +59,12 @@ export function useProofOffer() {
     if (query.is_member !== undefined) isMemberSong.value = Number(query.is_member) === 1
   }
 
-  async function loadSong(): Promise<void> {
-    try {
-      const info = asRecord(unwrap(await songService.getBasicInfoBatch([song.id]))?.[0])
-      song.audioUrl ||= firstFilled(info.audio_url, info.audio_wav_url, '')
-      song.coverUrl ||= pickSongCoverUrl(info)
-      if (info.title) song.title = info.title
-    } catch (error) {
-      console.warn('[Proof] nothing more is known of the song', error)
-    }
-  }
+  const loadSong = keepTrying('[Proof] the song', async () => {
+    const info = asRecord(unwrap(await songService.getBasicInfoBatch([song.id]))?.[0])
+    song.audioUrl ||= firstFilled(info.audio_url, info.audio_wav_url, '')
+    song.coverUrl ||= pickSongCoverUrl(info)
+    if (info.title) song.title = info.title
+  })
 
   /** Resolves true if the user has a credit or the server names a price. If it fails, the old data stays. */
   async function loadQuota(): Promise<boolean> {

@@ -1,5 +1,5 @@
 /** The controller of the director's page: a film, its conversation and its sources. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { onLogout, useAuth } from '@/composables/useAuth'
 import { useOwnPage } from '@/composables/useOwnPage'
@@ -35,7 +35,7 @@ import { createSourceChoices } from './sourceChoices'
 const LEAVES_AFTER = 900
 
 export function useVideoDirector() {
-  const { currentUser, isAuthenticated } = useAuth()
+  const { currentUser } = useAuth()
   const { state, choiceSheet, selectChoice } = createDirectorState()
   const { project, adopt, editingSource } = state
   const messages = useConversation(state)
@@ -84,6 +84,11 @@ export function useVideoDirector() {
     }
   }
 
+  watch(songs, () => {
+    const text = translate('video_agent.director.songs_load_failed')
+    if (editor.selectionError.value === text) editor.selectionError.value = ''
+  })
+
   // Opening
   const { findFilm, forget } = createFilmOpener(usePage().options)
   const leave = useTimedLeave()
@@ -95,8 +100,7 @@ export function useVideoDirector() {
   async function mayEnter(): Promise<boolean> {
     const { allowed, upload_limits = {} } = await getVideoAgentAccess()
     uploadLimits.value = upload_limits
-    // The server also refuses when the session has ended. That case leads to the login.
-    if (allowed || !isAuthenticated()) return allowed
+    if (allowed) return true
     isRefused = true
     showToast(translate('ui.notifications.video_director_is_not_available_for_this'))
     leave(LEAVES_AFTER)
