@@ -201,7 +201,7 @@ export function replacementIn(said: Said): { from: string; to: string } | undefi
       name ? said.between(name.end, lead.at) : '',
       named.replace(/^(?:the )?(?:word |words |phrase )?/i, ''),
     ].find((one) => isSung(one, said.scene)) ??
-    (isLast ? sungRun(said, wordsOf(said, 0, lead.at)) : undefined)
+    sungRun(said, wordsOf(said, isLast ? 0 : deed.end, lead.at))
   const to = isLast ? said.between(lead.end, deed.at) : said.between(lead.end)
   return from && to ? { from, to } : undefined
 }

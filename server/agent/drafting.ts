@@ -155,7 +155,7 @@ export function change(
   const possible = keepsWords ? wishes.changes.filter(isSound) : wishes.changes
   if (keepsWords && possible.length === 0) return { memory, prose: talk.wordsStay, questions: [] }
   const revision = revise(memory, idea, draft, possible, text)
-  const told = revision.draft.change_summary!.map((one) => `- ${one}`).join('\n')
+  const told = [...new Set(revision.draft.change_summary)].map((one) => `- ${one}`).join('\n')
   const missing = possible.flatMap((one) => {
     if (revision.done.some(({ kind }) => kind === one.kind)) return []
     if (one.kind === 'exchange') return [one.from]

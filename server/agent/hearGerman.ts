@@ -213,7 +213,7 @@ const wordsIn = (text: string): Word[] =>
       text: word,
       low: word.toLowerCase(),
       isCapital: /^\p{Lu}/u.test(word),
-      isNext: /[\p{L}\p{M}]\.? $/u.test(before),
+      isNext: /(?:[\p{L}\p{M}]|\b(?:Dr|Prof|St)\.) $/u.test(before),
       isFirst: /(?:^|[.!?:\n]["“„]?)\s*$/u.test(before) && !/\b(?:dr|st)\.\s*$/i.test(before),
     }
   })
@@ -259,7 +259,7 @@ export function hearGerman(message: string): NamedWords {
     const word = words[at]!
     const next = follows(at)
     const before = word.isNext ? words[at - 1] : undefined
-    const isMine = possessive.test(before?.low ?? '')
+    const isMine = /^(?:mein|unser|dein|euer|eure|sein|ihr)(?:e[mnrs]?)?$/.test(before?.low ?? '')
     const isOwn = [1, 2].some((back) => possessive.test(words[at - back]?.low ?? ''))
     const isNamed = (one: Word | undefined): one is Word =>
       !!one && (isFirstName(one) || (one.isCapital && !isKnownWord(one)))
@@ -307,6 +307,8 @@ export function hearGerman(message: string): NamedWords {
     else if (owner(word)) add('who', capital(owner(word)!))
     else if (!word.isCapital || isKnownWord(word)) continue
     else if (isPlace(word, before)) add('place', word.text)
+    else if (before?.isCapital && before.isNext && possessive.test(words[at - 2]!.low))
+      add('who', word.text) // "unsere Putzfrau Halina"
     else if (isPerson(before, follows(at)) || (before && Object.hasOwn(kin, before.low)))
       add('who', word.text)
     else if (!word.isFirst) add('thing', word.text)

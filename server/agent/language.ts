@@ -3,9 +3,12 @@ import { folded } from './hearing/signs'
 import type { Language } from './types'
 
 const germanWords =
-  /\b(und|ich|der|die|das|des|dir|mir|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe|hallo|danke|von|vom|zum|zur|aus|bei|nur|er|hat|habe|bin|wird|geht|heißt|kostet|brauche|kannst|könntest|soll|doch|lieber|mal|mehr|weniger|raus|rein|weg|titel|refrain|ersten|nochmal|gern|gerne|bisschen|wie|wo|wer|warum|kein\w*|(?:mein|dein|sein|ihr)(?:e[mnrs]?)?)\b|\b\p{L}*[äöüß]\p{L}*/giu
+  /\b(servus|moin|brauch|fürs|und|ich|der|die|das|des|dir|mir|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe|hallo|danke|von|vom|zum|zur|aus|bei|nur|er|hat|habe|bin|wird|geht|heißt|kostet|brauche|kannst|könntest|soll|doch|lieber|mal|mehr|weniger|raus|rein|weg|titel|refrain|ersten|nochmal|gern|gerne|bisschen|wie|wo|wer|warum|kein\w*|(?:mein|dein|sein|ihr)(?:e[mnrs]?)?)\b|\b\p{L}*[äöüß]\p{L}*/giu
 const englishWords =
   /\b(the|a|an|and|i|my|me|we|our|to|of|in|on|for|is|was|with|about|it|song|make|no|not|at|you|her|his|more|less)\b/gi
+
+/** English words that German and its dialects have as well. */
+const sharedWords = /^(?:a|an|i|in|is|was|on|so|song|at)$/i
 
 /** Languages that the agent doesn't speak are answered in English. */
 export function languageOf(text: string): Language {
@@ -13,11 +16,10 @@ export function languageOf(text: string): Language {
   if (/\p{Script=Han}/u.test(text)) return 'zh'
   if (/\p{Script=Arabic}/u.test(text)) return /[پچگژ]/.test(text) ? 'en' : 'ar'
   const german = text.match(germanWords)?.length ?? 0
-  return german > (text.match(englishWords)?.length ?? 0) ? 'de' : 'en'
+  const english = text.match(englishWords) ?? []
+  const clear = english.filter((word) => !sharedWords.test(word) || /^song$/i.test(word))
+  return german > (german > 1 ? clear : english).length ? 'de' : 'en'
 }
-
-/** English words that German and dialects have as well. */
-const sharedWords = /^(?:a|an|i|in|is|was|on|so|song|at)$/i
 
 /** The language of a message in a conversation. It only changes if the message shows another one. */
 export function languageWithin(text: string, before?: Language): Language {

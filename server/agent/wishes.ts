@@ -309,7 +309,13 @@ const gives: ReadonlySet<Found['sign']> = new Set<Sign>([
 const isRefused = (genre: Genre, said: Said): boolean =>
   said.all('not', 'less', 'drop', 'bad').some(({ at, end }) => {
     const behind = said.between(end)
-    return at < genre.at || (at > genre.at && (!behind || said.find('it')?.text === behind))
+    const isTakenBack = said.signs.some(
+      (one) => gives.has(one.sign) && one.at > at && one.at < genre.at,
+    )
+    return (
+      (at < genre.at && !isTakenBack) ||
+      (at > genre.at && (!behind || said.find('it')?.text === behind))
+    )
   })
 
 /** Tells whether the nearest order in front of an instrument, or else behind it, takes it away. */
@@ -442,6 +448,11 @@ const addition: Rule = (said, { told }) => {
   const isFact = lead?.sign === 'it' && subject?.sign === 'person'
   if (isFact) return [{ kind: 'tell', facts: [content!.slice(lead.end).trim()] }]
   if (!content) return undefined
+  const isIntroduced = signsIn(told ?? '', wordsOf[said.scene.language]).some(({ sign }) =>
+    ['forgot', 'add', 'named', 'drop'].includes(sign),
+  )
+  if (content === told && !isIntroduced && isSentence(content))
+    return [{ kind: 'tell', facts: [content] }]
   const names = people(said, content)
   const fresh = names.filter((one) => !isSung(one, said.scene))
   if (fresh.length > 0 && content.includes(',')) return [{ kind: 'with', names: fresh }]

@@ -158,6 +158,7 @@ function split(sentence: string, words: Words): string[] {
       after[0]?.sign === 'not' && after[0].at < 2 && (before[0]?.sign !== 'not' || before[0].at > 0)
     if (isHalf || isContrast) continue
     const isStory = before.some(({ sign, at }) => at < 4 && (sign === 'person' || sign === 'whose'))
+    const isAdded = isStory && after.some(({ sign }) => sign === 'belongs')
     const isReason =
       /[,،，、–—-]/.test(joint.text) &&
       !isOpen &&
@@ -167,7 +168,7 @@ function split(sentence: string, words: Words): string[] {
       early[0]?.sign === 'not' &&
       early[0].at < 6 &&
       (isStory || (before[0]?.sign === 'not' && before[0].at === 0))
-    if (isRefusal || ((isWhole || isChoice || isQuote) && hasDeed) || isReason)
+    if (isRefusal || isAdded || ((isWhole || isChoice || isQuote) && hasDeed) || isReason)
       return [left, ...split(right, words)]
   }
   return [sentence]

@@ -98,13 +98,28 @@ export class Said {
     const isOld = (quote: string) =>
       lines.has(bare(quote)) || isSung(quote, { ...scene, title: '' })
     this.fresh = quotes.filter((quote) => !isOld(quote))
-    const old = [...quotes.filter(isOld), ...this.namedWords()].map((quote): Place => ({
+    const words = quotes.length > 0 ? [] : [...this.namedWords(), ...this.lineWith()]
+    const old = [...quotes.filter(isOld), ...words].map((quote): Place => ({
       quote,
       said: `“${quote}”`,
     }))
     // in "the line “…”", "the line" names no place of its own
     const isPlace = ({ part, line }: Place) => part !== undefined || line !== undefined
     this.places = [...this.numbered().filter((one) => old.length === 0 || isPlace(one)), ...old]
+  }
+
+  /** "The line with the hat": the only line that has a word of the clause. */
+  private lineWith(): string[] {
+    const sign = this.signs.findLast((one) => one.sign === 'line')
+    if (!sign || this.all('number').length > 0 || this.has('to', 'call', 'add', 'about')) return []
+    const words = this.text.slice(sign.end).match(/\p{L}{3,}/gu) ?? []
+    const found = words.map((word) => [
+      ...new Set(
+        sungLines(this.scene.lyrics).flatMap(({ text }) => (mentions(text, [word]) ? [text] : [])),
+      ),
+    ])
+    const [line = ''] = found.find((lines) => lines.length === 1) ?? []
+    return line ? [line.replace(/[\s.,;:!?…–—-]+$/u, '')] : []
   }
 
   /** Words of the song behind "the word", without quotes. */
@@ -248,11 +263,10 @@ export class Said {
     const isPronoun = this.signs.some(
       (one) => (one.sign === 'it' || one.sign === 'person') && one.text === text,
     )
-    const isArticle = framesIn(text, wordsOf[this.heard.language], 'relative').some(
-      ({ end }) => end === text.length,
-    )
-    if (isPronoun || isArticle) return ''
-    const found = framesIn(text, wordsOf[this.heard.language], 'filler')
+    if (isPronoun) return ''
+    const words = wordsOf[this.heard.language]
+    const pronouns = framesIn(text, words, 'relative').filter(({ end }) => end === text.length)
+    const found = [...framesIn(text, words, 'filler'), ...pronouns]
     const start = Math.max(0, ...found.filter(({ at }) => at === 0).map(({ end }) => end))
     const end = Math.min(
       text.length,
