@@ -205,10 +205,13 @@ export interface Grammar {
 }
 
 /**
- * Words by sign. Expressions are separated by commas; `*` stands for any letters before or after it, `+` marks a
- * comparative, `?` a word that counts only beside an order to change something, `~` one that is an article in front of
- * a noun, `^` one that only counts at the beginning, and `!` an
- * Arabic expression that says something else with "the": "another idea" and "the other idea".
+ * Words by sign. Expressions are separated by commas. `*` stands for any letters before or after it, and these marks may
+ * stand in front:
+ * - `+` a wish for more: "sadder"
+ * - `?` counts only beside an order to change something
+ * - `~` an article, if a noun follows
+ * - `^` counts only at the beginning
+ * - `!` Arabic: counts only without "the"; Chinese: a character that also counts inside a longer word
  */
 export type Words = Record<Exclude<Sign, 'that'>, string> & {
   that?: string
