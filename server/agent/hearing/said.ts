@@ -113,12 +113,9 @@ export class Said {
     const sign = this.signs.findLast((one) => one.sign === 'line')
     if (!sign || this.all('number').length > 0 || this.has('to', 'call', 'add', 'about')) return []
     const words = this.text.slice(sign.end).match(/\p{L}{3,}/gu) ?? []
-    const found = words.map((word) => [
-      ...new Set(
-        sungLines(this.scene.lyrics).flatMap(({ text }) => (mentions(text, [word]) ? [text] : [])),
-      ),
-    ])
-    const [line = ''] = found.find((lines) => lines.length === 1) ?? []
+    const all = sungLines(this.scene.lyrics).map(({ text }) => text)
+    const found = words.map((word) => new Set(all.filter((text) => mentions(text, [word]))))
+    const [line = ''] = found.find((lines) => lines.size === 1) ?? []
     return line ? [line.replace(/[\s.,;:!?…–—-]+$/u, '')] : []
   }
 
