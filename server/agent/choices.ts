@@ -89,7 +89,7 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
       shownTitles.length > 0 && !said.has('idea') && !(said.has('meant') && !said.has('title'))
     const at = numberIn(said, isOfTitle ? shownTitles.length : shown.length)
     const isStory =
-      said.startsWithPeople && !said.has('good', 'want', 'title', 'idea', 'meant', 'it')
+      said.startsWithPeople && !said.has('good', 'want', 'title', 'idea', 'meant', 'it', 'any')
     if (isStory) {
       choice.rest.clauses.push(clause)
       continue

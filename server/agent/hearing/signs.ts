@@ -297,7 +297,10 @@ function formsOf(word: string): string[] {
   const all = joined.exec(short)?.[0] ?? ''
   const slices = Array.from({ length: all.length + 1 }, (_, size) => short.slice(size))
   const forThe = all.endsWith('لل') ? [`ال${short.slice(all.length)}`] : []
-  return [...new Set([...slices, ...forThe])]
+  const forms = [...slices, ...forThe]
+  // an object has one letter more: "a drum" in "I want a drum"
+  const bases = /\u064Bا$|ا\u064B$/u.test(word) ? forms.map((form) => form.slice(0, -1)) : []
+  return [...new Set([...forms, ...bases])]
 }
 
 const tokensIn = (text: string): Token[] =>
