@@ -151,6 +151,14 @@ export function newDayIn(said: Said): Change[] | undefined {
   return from && !other ? [{ kind: 'exchange', from, to }] : undefined
 }
 
+/** "He is 71 actually", if the song has only one number. */
+export function newNumberIn(said: Said): Change[] | undefined {
+  const [to, second] = said.all('number').filter(({ text }) => /^\d+$/.test(text))
+  const [from, other] = new Set(said.scene.lyrics.match(/(?<!\[.*)\d+/g)) // without “[Verse 1]”
+  if (!to || second || !from || other || !said.has('rather', 'meant')) return undefined
+  return [{ kind: 'exchange', from, to: to.text }]
+}
+
 /** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
 export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | undefined {
   if (said.signs[0]?.sign === 'because') return undefined
@@ -180,6 +188,10 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
   return undefined
 }
 
+/** "Turn it into a waltz" is about the song. */
+const isPronoun = (said: Said, word: string) =>
+  said.all('it', 'person').some(({ text }) => text === word)
+
 /** "Replace rain with snow", "“rain” should be “snow”". */
 export function replacementIn(said: Said): { from: string; to: string } | undefined {
   const lead = said.all('to').at(-1)
@@ -203,7 +215,7 @@ export function replacementIn(said: Said): { from: string; to: string } | undefi
     ].find((one) => isSung(one, said.scene)) ??
     sungRun(said, wordsOf(said, isLast ? 0 : deed.end, lead.at))
   const to = isLast ? said.between(lead.end, deed.at) : said.between(lead.end)
-  return from && to ? { from, to } : undefined
+  return from && to && !isPronoun(said, from) ? { from, to } : undefined
 }
 
 /** The people that a text names. */

@@ -365,6 +365,7 @@ function hearAboutDraft(
   const scene = sceneOf(memory, heard.language)
   const talk = talkIn(heard.language)
   const say = (prose: string) => ({ memory, prose, questions: talk.draftQuestions })
+  const pleased = turn.sources ? talk.afterSongs : talk.pleased
   const { title = '', styles = '', duration = 0 } = draft
   const isHurt = signsIn(turn.text, wordsOf[heard.language]).some(({ sign }) => sign === 'hurt')
   if (isHurt) return say(`${talk.consoled} ${talk.goOn(title)}`)
@@ -378,14 +379,14 @@ function hearAboutDraft(
       ? { changes: [{ kind: 'idea', offer: named }], unclear: [], isGlad: false, told: [] }
       : wishesOf(heard, scene))
   if (hasWishes(wishes)) return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
-  if (hasSign(heard, 'sing', 'now')) return say(talk.pleased)
+  if (hasSign(heard, 'sing', 'now')) return say(pleased)
   if (hasSign(heard, 'askSong')) return say(talk.about(title, formatClock(duration * 1000), styles))
   const isAside = hasSign(heard, 'askOther') && heard.clauses.some((clause) => clause.isQuestion)
   if (isAside) return say(`${talk.offSubject} ${talk.goOn(title)}`)
   const [unclear] = wishes.unclear
   if (unclear) return say(talk.unclear(unclear))
   const isGlad = wishes.isGlad || heard.clauses.length === 0 // nothing but thanks
-  if (isGlad || hasSign(heard, 'yes', 'thanks', 'keep')) return say(talk.pleased)
+  if (isGlad || hasSign(heard, 'yes', 'thanks', 'keep')) return say(pleased)
   const isQuestion = heard.clauses.some((clause) => clause.isQuestion)
   if (hasSign(heard, 'askOther') || isQuestion) return say(`${talk.offSubject} ${talk.goOn(title)}`)
   if (hasSign(heard, 'nothing')) return say(talk.nothingToChange)

@@ -5,6 +5,7 @@ import {
   isWholeLine,
   nameIn,
   newDayIn,
+  newNumberIn,
   people,
   replacementIn,
   sungWordIn,
@@ -465,7 +466,7 @@ const addition: Rule = (said, { told }) => {
 
 const name: Rule = (said, { told }, next) => nameIn(said, next, told)
 
-const day: Rule = (said) => newDayIn(said)
+const day: Rule = (said) => newDayIn(said) ?? newNumberIn(said)
 
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [

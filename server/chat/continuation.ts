@@ -29,6 +29,7 @@ export function sourceSong(song: Song, taskId?: number): ContinuationSong {
     task_id: taskId,
     version: song.generationVersion,
     title: song.title,
+    style: song.styleText,
     duration: clockText(song.arrangement.duration),
     cover_url: song.coverUrl,
     audio_url: audioUrl(song),

@@ -8,6 +8,7 @@ export const english: Words = {
       'i think, i feel, i guess, i suppose, we think, we feel, in my opinion, my wife says, my husband says, my sister says, my brother says, my mum says, my mom says, my dad says, my grandson says, my daughter says, my son says, my friend says, just, everyone says, they say, honestly, i have to say, the kids say, he says, she says',
     anywhere:
       "please, pls, plz, plss, pleease, kindly, lol, lmao, haha, hahaha, hehe, xd, xx, xxx, thanks so much, if possible, if you can, if that's ok, if that's okay, if that is ok, if it's not too much trouble, full stop, comma, exclamation mark, my dear",
+    filler: 'somewhere, somehow, too, as well, in there, in it, in the song, in the lyrics',
     close:
       "thanks, thank you, thank you very much, thank you so much, many thanks, thanks a lot, thanks a million, thx, ty, cheers, ta, if you don't mind, would you, could you, can you, or something, or so, though, tho, much appreciated, thanks in advance, ok, okay, right, too, as well, instead",
     signature:
@@ -50,7 +51,7 @@ export const english: Words = {
   undo: 'undo, revert, go back, put it back, put back, change it back, changed my mind, previous, previous version, previous one, the old version, the old one, old version, last version, the version before, better before, liked it before, preferred it before, it was better, was better, like before, like it was, as it was, how it was, take that back, take it back, restore, back to how it was, back to before, back please, ctrl z, ctrl-z, the earlier one, earlier version, the one before, what we had, what we had before',
   original:
     'first version, the original, original version, original one, very first version, very first one, first draft, original draft, version one, version 1, the first attempt, back to the start, back to the beginning, how it was at first, how it started, the first thing you wrote, first lyrics, original lyrics, start version',
-  call: "call it, call the song, name it, name the song, title it, titled, it's called, it should be called, it should be named, let's call it, should be called, can we call it, rename it, rename it to, rename the song",
+  call: "call it, be called, call the song, name it, name the song, title it, titled, it's called, it should be called, it should be named, let's call it, should be called, can we call it, rename it, rename it to, rename the song",
   belongs:
     'has to be in it, has got to be in it, got to be in it, must be in it, must be in there, needs to be in it, needs to be in there, should be in it, should be in there, be in it, be in there, goes in, in there somewhere, in it somewhere, in there too, in it too, in somewhere, somewhere in there, needs a mention, deserves a mention, get a mention, gets a mention, should appear, should be mentioned, should come up, needs to come up, has to be mentioned, must be mentioned, worked in, should feature, has to feature, belongs in there, belongs in it, should get a line, needs a line, needs a verse, deserves a verse',
   named:
@@ -141,7 +142,7 @@ export const english: Words = {
 
   yes: 'yes, yep, yeah, yup, ok, okay, sure, fine, alright, all right, deal, agreed, sounds good, go on then, works for me, 👍, ❤️, great, perfect',
   thanks: 'thank you, thanks, thx, ty, cheers, much appreciated, bless you',
-  now: "just write it, write it, write it now, write it already, write the lyrics, write the song, write the words, just write, just do it, go ahead, surprise me, get going, skip the plans, do it now, start writing, let's go, let's hear it, show me the lyrics, go for it, get on with it, just start, crack on",
+  now: "just write it, write it, write it now, write it already, write the lyrics, write the song, write the words, just write, just do it, go ahead, surprise me, surprise us, get going, skip the plans, do it now, start writing, let's go, let's hear it, show me the lyrics, go for it, get on with it, just start, crack on",
   any: "you choose, you decide, you pick, u pick, u choose, your choice, up to you, whatever, whatever you think, whichever, any, any of them, i don't mind, i don't care, don't care, don't mind, dont mind, dealer's choice, no preference, pick one, pick for me, choose for me, anything, i trust you, all good, all fine, all the same to me, either, no idea, i have no idea, i don't know, idk, not sure, you're the expert, decide for me, choose one",
   none: 'none, none of them, none of these, none of those, neither, not one of them, no good, nope, not any of them',
   others:

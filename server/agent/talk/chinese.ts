@@ -100,6 +100,7 @@ export const chineseTalk: Talk = {
   },
   about: (title, length, sound) => `《${title}》大约 ${length}，听起来是这样的：${sound}。`,
   pleased: '听到这个真开心。在卡片上确认歌词，就会有两个版本唱给你听。',
+  afterSongs: '不客气！歌里要是还有想改的地方，告诉我就好。',
   consoled: '听起来真的很不容易，谢谢你愿意说出来。',
   offSubject: '这个问题得问比我更聪明的人，我只懂歌。',
   goOn: (title) => `我们继续写《${title}》好吗？`,

@@ -140,6 +140,7 @@ export const englishTalk: Talk = {
     `“${title}” is about ${length} long, and sounds like this: ${sound}.`,
   pleased:
     'That makes me happy. Confirm the lyrics on the card, and two takes will be sung for you.',
+  afterSongs: 'You’re welcome! If anything in the song should be different, just tell me.',
   consoled: 'That sounds heavy, and I’m glad you said it here.',
   offSubject: 'That’s a good question for somebody wiser than me; I only know about songs.',
   goOn: (title) => `Shall we go on with “${title}”?`,

@@ -118,6 +118,7 @@ export const germanTalk: Talk = {
   about: (title, length, sound) => `„${title}“ dauert etwa ${length} und klingt so: ${sound}.`,
   pleased:
     'Das freut mich. Bestätige den Text auf der Karte, dann werden dir zwei Fassungen gesungen.',
+  afterSongs: 'Gern! Wenn an dem Lied noch etwas anders werden soll, sag es einfach.',
   consoled: 'Das klingt schwer, und es ist gut, dass du es hier sagst.',
   offSubject: 'Das weiß jemand anders besser, ich kenne mich nur mit Liedern aus.',
   goOn: (title) => `Machen wir mit „${title}“ weiter?`,

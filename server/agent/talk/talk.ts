@@ -65,6 +65,8 @@ export interface Talk {
   /** Answers questions about the song. */
   about(title: string, length: string, sound: string): string
   pleased: string
+  /** Answers thanks once the songs are ordered. */
+  afterSongs: string
   consoled: string
   offSubject: string
   goOn(title: string): string

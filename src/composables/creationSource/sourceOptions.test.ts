@@ -5,7 +5,16 @@ import { currentSource, sourceOptions } from './sourceOptions'
 
 beforeEach(() => setLocalePreference('en'))
 
-const songs = [{ song_id: 1, title: 'Lisbon', duration: '03:10', audio_url: 'https://a/1.mp3' }]
+const songs = [
+  {
+    song_id: 1,
+    title: 'Lisbon',
+    version: 2,
+    style: 'Fado',
+    duration: '03:10',
+    audio_url: 'https://a/1.mp3',
+  },
+]
 const audios = [
   { media_id: 2, title: 'Old', duration: 65 },
   { media_id: 3, title: 'New', generation_allowed: false, audio_url: 'https://a/3.mp3' },
@@ -19,7 +28,7 @@ it('lists a new melody, score melodies, recordings (newest first) and songs, wit
     ['score:m', 'Follow the melody of "Fado"', '0:15 · Score melody'],
     ['audio:3', 'Use "New"', 'For analysis only, not for making songs'],
     ['audio:2', 'Use "Old"', '1:05 · Based on this audio'],
-    ['song:1', 'Modify《Lisbon》', expect.stringMatching(/^3:10 · NO\. \w+$/)],
+    ['song:1', 'Modify “Lisbon” #2', expect.stringMatching(/^3:10 · NO\. \w+ · Fado$/)],
   ])
   expect(options[2]).toMatchObject({ isAnalysisOnly: true, track: { audioUrl: 'https://a/3.mp3' } })
   expect(options[4]!.track).toMatchObject({ id: '1', backendId: 1, duration: '03:10' })

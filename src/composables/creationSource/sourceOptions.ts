@@ -1,5 +1,5 @@
 /** The sources that a song can build on, as rows of a list and as the line above the composer. */
-import { translate } from '@/locales/translate'
+import { shownLocale, translate } from '@/locales/translate'
 import { sourceSongId } from '@/utils/chat/sourceKeys'
 import { currentSourceLabel } from '@/utils/chat/sourceTexts'
 import type {
@@ -117,13 +117,21 @@ function audioOption(audio: ContinuationAudio): SourceOption {
   }
 }
 
+/** Puts a song's title between the marks of the shown language. */
+function titleMarks(title: string): string {
+  const isEastAsian = /^(?:zh|ja)/.test(shownLocale.value)
+  return isEastAsian ? `《${title}》` : `“${title}”`
+}
+
 function songOption(song: ContinuationSong, action: string): SourceOption {
   const { song_id: id, cover_url_small, coverUrlSmall, cover_url, coverUrl, image_url } = song
-  const title = `${action}《${song.title ?? ''}》`
+  const take = song.version ? `#${song.version}` : ''
+  const title = [action, titleMarks(song.title ?? ''), take].filter(Boolean).join(' ')
   return {
     key: `song:${id}`,
     title,
-    detail: clockBefore(song.duration) + formatWorkNumber(id),
+    detail:
+      clockBefore(song.duration) + [formatWorkNumber(id), song.style].filter(Boolean).join(' · '),
     coverUrl: firstFilled(cover_url_small, coverUrlSmall, cover_url, coverUrl, image_url),
     track: trackOf(String(id), title, song, id),
   }

@@ -285,6 +285,10 @@ export interface ContinuationSong {
   song_id: string | number
   task_id?: string | number
   title?: string
+  /** The take's number within its conversation. */
+  version?: number
+  /** The sound in words. */
+  style?: string
   duration?: string | number
   cover_url?: string
   audio_url?: string
