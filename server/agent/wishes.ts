@@ -242,7 +242,7 @@ const place: Rule = (said, thread) => {
     const names = people(said).filter((one) => !isSung(one, said.scene))
     return names.length > 0 ? [{ kind: 'with', names }] : [{ kind: 'add', part: here.part }]
   }
-  if (said.has('keep') || (said.has('good') && !said.has('bad'))) {
+  if (said.has('keep') || (said.has('good') && !said.has('bad', 'change'))) {
     thread.kept.push(here)
     return []
   }
