@@ -27,7 +27,18 @@ function numberIn(said: Said, count: number): number | undefined {
   const numbers = said.all('number').filter(({ value }) => value! <= count)
   const found = numbers.findLast((one) => !one.isCount || /^\d/.test(one.text)) ?? numbers.at(-1)
   if (!found || said.has('line', 'verse', 'chorus', 'bridge')) return undefined
-  const isChoice = said.has('it', 'idea', 'title', 'good', 'want', 'not', 'except', 'meant', 'bad')
+  const isChoice = said.has(
+    'it',
+    'idea',
+    'title',
+    'good',
+    'want',
+    'not',
+    'except',
+    'meant',
+    'bad',
+    'drop',
+  )
   const spoken = said.signs.reduce(
     (length, { at, end, sign }) => length + (small.has(sign) ? end - at : 0),
     0,
@@ -89,7 +100,9 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
       shownTitles.length > 0 && !said.has('idea') && !(said.has('meant') && !said.has('title'))
     const at = numberIn(said, isOfTitle ? shownTitles.length : shown.length)
     const isStory =
-      said.startsWithPeople && !said.has('good', 'want', 'title', 'idea', 'meant', 'it', 'any')
+      said.startsWithPeople &&
+      !said.has('good', 'want', 'title', 'idea', 'meant', 'it', 'any') &&
+      !(at !== undefined && said.has('drop', 'bad'))
     if (isStory) {
       choice.rest.clauses.push(clause)
       continue
@@ -108,8 +121,14 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
           : undefined
     // "make it Plughole", below the titles
     const [lead] = said.signs
-    const isVerb = lead?.sign === 'to' && lead.at === 0 && lead.text.length > 2
-    const isOwn = isOfTitle && isVerb && !said.isQuestion && !said.isWishBehind(lead)
+    const isVerb = lead?.sign === 'to' && lead.text.length > 2
+    const isName = isVerb || lead?.sign === 'call' || lead?.sign === 'named'
+    const isQuoted = !isVerb && said.fresh.length > 0
+    const isOwn =
+      isName &&
+      lead.at === 0 &&
+      (isQuoted || (isOfTitle && !said.isQuestion)) &&
+      !said.isWishBehind(lead)
     if (isOwn && !title) {
       choice.title = said.fresh[0] ?? said.wordsBehind(lead)
       continue
@@ -129,8 +148,10 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
       (isRefusal && said.has('any', 'it')) ||
       ((said.has('bad', 'boring', 'cheesy') || said.isTooMuch) && !said.has('kin', 'person'))
     choice.isAny ||= isAny
-    choice.wantsOthers ||= wantsOthers && !isAny
-    if (!isAny && (!wantsOthers || said.has('about'))) choice.rest.clauses.push(clause)
+    // "the third, but not too sentimental"
+    const hasChosen = !!choice.offer || !!choice.title
+    choice.wantsOthers ||= wantsOthers && !isAny && !hasChosen
+    if (!isAny && (!wantsOthers || hasChosen || said.has('about'))) choice.rest.clauses.push(clause)
   }
   return choice
 }

@@ -32,7 +32,7 @@ function joined(words: readonly Word[]): Word[] {
       last.end = word.end
     } else result.push(word)
   }
-  return result.filter(({ text }) => !isHan(text) || text.length > 1)
+  return result.filter(({ text, kind }) => !isHan(text) || text.length > 1 || kind === 'kin')
 }
 
 /** The words of a clause that can stand in a lyric, with their kind. */
@@ -46,7 +46,11 @@ function wordsOf(said: Said, from = 0, to = said.text.length, isAny = false): Wo
         return [{ text: said.full(segment), at: index, end, kind: 'name' }]
       if (!isWordLike || index < from || end > to) return []
       if (isAny) return [{ text: segment, at: index, end, kind: 'word' }]
-      const sign = said.signs.find((one) => one.at < end && index < one.end)?.sign
+      const found = said.signs.find((one) => one.at < end && index < one.end)
+      const sign = found?.sign
+      // 下周六, which the dictionary splits
+      if (found && sign === 'day' && isHan(segment))
+        return index > found.at ? [] : [{ ...found, kind: sign }]
       const isCapital = /^\p{Lu}/u.test(segment)
       if (sign === 'number' || sign === 'day' || sign === 'kin')
         return [{ text: segment, at: index, end, kind: sign }]
@@ -76,7 +80,17 @@ function sungRun(said: Said, words: readonly Word[], starts = 3): string | undef
 /** The first words of a text that stand in the song, such as "kettle" in "the line about the kettle". */
 export const sungWordIn = (said: Said): string | undefined => {
   const about = said.find('about')
-  return about && sungRun(said, wordsOf(said, about.end))
+  if (about) return sungRun(said, wordsOf(said, about.end))
+  // 草莓蛋糕那句
+  const line = wordsByLanguage[said.scene.language].genitive && said.find('line')
+  return line ? sungBefore(said, line) : undefined
+}
+
+/** Sung words that end where a sign begins: 馒头 in 馒头改成包子. */
+export function sungBefore(said: Said, { at }: Found): string | undefined {
+  const words = wordsOf(said, 0, at)
+  const starts = words.map((word) => said.full(said.text.slice(word.at, at)))
+  return words.at(-1)?.end === at ? starts.find((one) => isSung(one, said.scene)) : undefined
 }
 
 /** The sung words behind "the word". */
@@ -118,6 +132,14 @@ function lastWords(said: Said): string | undefined {
   const starts = [0, ...others.map(({ end }) => end)]
   const ends = [...others.map(({ at }) => at), said.text.length]
   return starts.map((start, at) => said.between(start, ends[at])).findLast(Boolean)
+}
+
+/** 周六 and 周日 for 下周六 and 下周日, as the song also names the day alone. */
+function withoutCommon(from: string, to: string, said: Said): { from: string; to: string } {
+  const isDay = said.all('day').some(({ text }) => text === from)
+  return isDay && isHan(from) && from[0] === to[0] && from.length > 2
+    ? withoutCommon(from.slice(1), to.slice(1), said)
+    : { from, to }
 }
 
 /** Signs that can take the place of others themselves. */
@@ -169,21 +191,30 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
     const wrong = sungRun(said, behind)
     if (!wrong || isWholeLine(wrong, said.scene)) continue
     const { end } = behind.findLast(({ text }) => wrong.endsWith(text) || text.endsWith(wrong))!
-    const [before, after] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
+    const [before, behindWrong] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
+    const fresh = behindWrong.filter((word) => !isTwice(word))
+    const after = fresh.length > 0 ? fresh : behindWrong
     // "my mother isn't a nurse, she is a midwife"
     const isSubject = before.every(({ kind }) => kind === 'kin') && !isKin(said, wrong)
-    const isRight = isSubject || said.all('rather', 'meant').some(({ at }) => at >= end)
+    // 豆包不是狗，是猫
+    const isNew = ({ sign, at }: Found) =>
+      at >= end && (sign !== 'seems' || /[,，]\s*$/u.test(said.text.slice(0, at)))
+    const isRight = isSubject || said.all('rather', 'meant', 'seems').some(isNew)
     const isBehind = before.length === 0 || (isRight && after.length > 0)
     const isOpen = before.length === 0 && after.length === 0
     const isInNext =
       next && (next.isStatement || next.has('seems', 'rather', 'named', 'meant', 'to'))
-    const right = !isOpen
-      ? counterpart(said, wrong, [before, after], isBehind)
-      : isInNext
-        ? lastWords(next)
-        : last && counterpart(last, wrong, [wordsOf(last), []], false)
+    // 豆包不是狗。是猫！
+    const [first] = next?.signs ?? []
+    const isContinued =
+      after.length === 0 && first?.at === 0 && (first.sign === 'seems' || first.sign === 'rather')
+    const right =
+      !isOpen && !isContinued
+        ? counterpart(said, wrong, [before, after], isBehind)
+        : ((isInNext ? lastWords(next) : undefined) ??
+          (last && counterpart(last, wrong, [wordsOf(last), []], false)))
     if (right && folded(right) !== folded(wrong))
-      return [{ kind: 'exchange', from: wrong, to: right }]
+      return [{ kind: 'exchange', ...withoutCommon(wrong, right, said) }]
   }
   return undefined
 }
@@ -203,6 +234,11 @@ export function replacementIn(said: Said): { from: string; to: string } | undefi
     const to = from ? said.between(deed.end).slice(from.length).trim() : ''
     return from && to && to.split(' ').length < 4 && words.length < 5 ? { from, to } : undefined
   }
+  const replaced = lead && !said.isStatement ? sungBefore(said, lead) : undefined
+  if (replaced && wordsByLanguage[said.scene.language].genitive) {
+    const [to] = said.between(lead!.end).split(/[,，]/u)
+    return to ? { from: replaced, to } : undefined
+  }
   if (!lead || !deed) return undefined
   const isLast = deed.at > lead.at // German: "Freitag durch Samstag ersetzen"
   const named = said.between(isLast ? 0 : deed.end, lead.at)
@@ -221,6 +257,16 @@ export function replacementIn(said: Said): { from: string; to: string } | undefi
 /** The people that a text names. */
 export const people = (said: Said, text = said.full(said.text)): string[] =>
   namesIn(text, said.scene.language).who
+
+/** The people that shall come into the song, without the relative in "my grandmother is called Rosa". */
+export function newPeople(said: Said, text?: string): string[] {
+  const all = people(said, text)
+  const signs = signsIn(text ?? said.full(said.text), wordsByLanguage[said.scene.language])
+  const named = signs.find(({ sign }) => sign === 'named')
+  const isRelative = (one: string) =>
+    signs.some((sign) => sign.sign === 'kin' && sign.at < named!.at && one.includes(sign.text))
+  return named && !all.every(isRelative) ? all.filter((one) => !isRelative(one)) : all
+}
 
 const likeness = (one: string, other: string) => {
   const [letters, others] = [new Set(folded(one)), new Set(folded(other))]
@@ -263,6 +309,6 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
       ['kin', 'friend'].includes(sign),
     )
   if (from && !(isOfOther && likeness(to, from) < 0.5)) return [{ kind: 'exchange', from, to }]
-  const all = people(said)
+  const all = newPeople(said)
   return [{ kind: 'with', names: all.includes(to) ? all : [to] }]
 }

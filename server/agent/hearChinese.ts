@@ -11,7 +11,7 @@ interface Token {
 }
 
 const people =
-  /^(妈|妈妈|母亲|老妈|爸|爸爸|父亲|老爸|爸妈|父母|外婆|姥姥|奶奶|外公|姥爷|爷爷|姐姐|姐|妹妹|哥哥|哥|弟弟|女儿|儿子|孩子|宝宝|宝贝|老婆|妻子|老公|丈夫|女朋友|男朋友|女友|男友|前任|前男友|前女友|初恋|朋友|闺蜜|兄弟|室友|同桌|同学|同事|老师|师傅|老板|邻居|阿姨|叔叔|舅舅|姑姑|表哥|表姐|表妹|堂弟|双胞胎|家人|司机|店主|医生|护士|小哥|师父|新娘|新郎|校长|教练|一家人|陌生人|保安|猫|猫咪|小猫|狗|狗狗|小狗|乌龟|兔子|仓鼠|鹦鹉|金鱼|马)$/
+  /^(妹|弟|发小|大叔|大爷|大妈|大姐|大哥|太太|爱人|老伴|闺女|丫头|孙子|孙女|导师|教授|妈|妈妈|母亲|老妈|爸|爸爸|父亲|老爸|爸妈|父母|外婆|姥姥|奶奶|外公|姥爷|爷爷|姐姐|姐|妹妹|哥哥|哥|弟弟|女儿|儿子|孩子|宝宝|宝贝|老婆|妻子|老公|丈夫|女朋友|男朋友|女友|男友|前任|前男友|前女友|初恋|朋友|闺蜜|兄弟|室友|同桌|同学|同事|老师|师傅|老板|邻居|阿姨|叔叔|舅舅|姑姑|表哥|表姐|表妹|堂弟|双胞胎|家人|司机|店主|医生|护士|小哥|师父|新娘|新郎|校长|教练|一家人|陌生人|保安|猫|猫咪|小猫|狗|狗狗|小狗|乌龟|兔子|仓鼠|鹦鹉|金鱼|马)$/
 const placeEnding =
   /(店|馆|站|场|校|学|室|楼|厅|院|城|村|镇|街|路|桥|河|江|湖|海|海边|山|岛|屿|房|寺|园|吧|台|巷|港|滩|老家|宿舍|地铁|公司|机场|沙漠|草原|森林|厨房|屋顶|天台|窗外|门口|巷子|院子|屋子|房子)$/
 const surname =
@@ -19,7 +19,8 @@ const surname =
 const noName = /^[的了是在就都也不很太着过个把被去来要会能说写唱]$/
 /** Words about the song itself, and words too general to sing about. */
 const empty =
-  /^(谢谢|歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧|地方|异地|.色)$/
+  /^(谢谢|歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧|地方|异地|异地恋|高三|高一|高二|西瓜|喜庆|大学|房子|夕阳|.色)$/
+const occupation = /员$|(?<![老].*)师$/u
 const times = /^(那天|那年|那晚|今天|今晚|明天|昨天|周末|高考|毕业|天亮|天黑|童年|小时候)$/
 
 /** Verbs that would be taken for places or things, as the dictionary lists most of them as nouns. */
@@ -38,14 +39,17 @@ function tokensOf(text: string): Token[] {
   return jieba.tag(text).map(({ word, tag }) => ({ word, tag }))
 }
 
+/** Doubles a short form, which can't stand alone in a line: "妈" would swear in front of 的. */
+const asSung = (word: string) => (/^[妈爸哥姐妹弟狗]$/u.test(word) ? word + word : word)
+
 export function hearChinese(text: string): NamedWords {
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }
   const add = (kind: keyof NamedWords, word: string) => {
     if (!Object.values(named).some((words) => words.includes(word))) named[kind].push(word)
   }
-  let rest = text
+  let rest = text.replaceAll('爸爸妈妈', '爸妈')
   for (const [whole, called] of text.matchAll(
-    /(?:名叫|叫做|叫作|叫)(\p{Script=Han}{2,3})(?=[，。！？、,.!?\s的]|$)/gu,
+    /(?:小?[狗猫])?(?:名叫|叫做|叫作|叫)(\p{Script=Han}{2,3})(?=[，。！？、,.!?\s的]|$)/gu,
   )) {
     if (/醒|我|他|她|你|它/.test(called!)) continue
     add('who', called!)
@@ -60,7 +64,8 @@ export function hearChinese(text: string): NamedWords {
     const isMeasured = /^(m|q|uj)$/.test(tokens[index - 1]?.tag ?? '')
     if (notPlaces.test(word) || word.endsWith('歌')) continue
     if (empty.test(word) || !/\p{Script=Han}|[A-Za-z]{2}/u.test(word)) continue
-    if (tag === 'name' || people.test(word) || /^.{2,}(员|师)$/u.test(word)) add('who', word)
+    if (tag === 'name' || people.test(word) || /^.{2,}(员|师)$/u.test(word))
+      add('who', asSung(word))
     else if (tag === 't' || times.test(word) || /^.{1,3}岁$/u.test(word)) add('time', word)
     else if (/风$|雨$|雪$/.test(word)) add('thing', word)
     else if (tag === 'ns' || tag === 's' || /^[海山河江湖]$/.test(word)) add('place', word)
@@ -70,6 +75,9 @@ export function hearChinese(text: string): NamedWords {
       else if (tag !== 'l' && tag !== 'an') add('thing', word)
     }
   }
+  // 消防员 in 老公是消防员 is no further person
+  const somebody = named.who.find((one) => !occupation.test(one))
+  if (somebody) named.who = named.who.filter((one) => !occupation.test(one))
   return named
 }
 
@@ -97,6 +105,7 @@ function nameLength(tokens: readonly Token[], from: number): number {
     const word = some.map((one) => one.word).join('')
     const next = tokens[from + count]
     const isAlone = !next || noPart.test(next.tag) || !/\p{Script=Han}/u.test(next.word)
+    if (count > 1 && noName.test(some.at(-1)?.word ?? '')) continue
     if (some.length < count || !isAlone || !/^\p{Script=Han}{2,3}$/u.test(word)) continue
     const [first] = some
     const isKnown = count === 1 && !first!.tag.startsWith('nr') && !doubled.test(word)
@@ -134,7 +143,7 @@ function joined(tokens: Token[]): Token[] {
     const token = tokens[at]!
     const next = tokens[at + 1]
     const begins = surname.test(token.word) || /^[小老阿]$/.test(token.word)
-    const isThing = next?.word.endsWith('子')
+    const isThing = next?.word.endsWith('子') || placeEnding.test(token.word + next?.word)
     const isShort = next && next.word.length <= 2 && /\p{Script=Han}/u.test(next.word)
     if (begins && isShort && !isThing && !noName.test(next.word) && !/^[nv]$/.test(next.tag)) {
       result.push({ word: token.word + next.word, tag: 'name' })
@@ -151,7 +160,7 @@ function joined(tokens: Token[]): Token[] {
       at++
     } else if (token.tag.startsWith('nr') && /^[小老阿]|^.{2,3}$/u.test(token.word)) {
       const isName =
-        /^[小老阿].*(?<!子)$/.test(token.word) ||
+        (/^[小老阿].*(?<!子)$/.test(token.word) && !placeEnding.test(token.word)) ||
         (surname.test(token.word[0]!) && token.word !== '马拉松')
       result.push({ word: token.word, tag: isName ? 'name' : 'n' })
     } else {

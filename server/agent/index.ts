@@ -265,7 +265,8 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
   const hasChosen = !!choice.offer || !!choice.title || choice.refused.length > 0 || choice.isAny
   const next = !hasChosen && tellsSomething(told) ? withMore(after, told) : after
   const isMore = next !== idea
-  if (title?.title) return write(memory, next, title.title)
+  if (title?.title)
+    return write({ ...memory, chosen: choice.offer ?? memory.chosen }, next, title.title)
   if (choice.offer && choice.offer !== memory.chosen) return offerTitles(memory, next, choice.offer)
   if (choice.title) return write(memory, next, choice.title)
   if (choice.refused.length > 0) return withoutRefused(memory, next, choice.refused, choice.isAny)

@@ -12,6 +12,9 @@ export interface Story {
   talk: string
 }
 
+/** The most Chinese characters that are no sentence yet, such as 给她. */
+const SHORTEST = 2
+
 /** Signs of sentences to the agent, which aren't about the song's people. */
 const talking: readonly Sign[] = ['now', 'others', 'original', 'undo']
 
@@ -23,6 +26,13 @@ interface Piece {
   signs: Found[]
 }
 
+/** The word for a song behind its subject: 关于暴雨的歌. */
+function songAtEnd(text: string, signs: readonly Found[], { genitive }: Words): Found | undefined {
+  const last = signs.at(-1)
+  const isLast = genitive && last?.sign === 'song' && last.end === text.length
+  return isLast && text.slice(0, last.at).endsWith(genitive.word) ? last : undefined
+}
+
 function kindOf(
   text: string,
   signs: readonly Found[],
@@ -30,8 +40,10 @@ function kindOf(
   isQuestion: boolean,
 ): Piece['kind'] {
   const has = (...wanted: Sign[]) => signs.some(({ sign }) => wanted.includes(sign as Sign))
-  if (has('ask', 'newSong')) return 'ask'
-  const isAboutSong = has('song', 'verse', 'rhyme') || framesIn(text, words, 'talk').length > 0
+  const isTalk = framesIn(text, words, 'talk').length > 0
+  if (has('ask', 'newSong') || ((isTalk || has('about')) && songAtEnd(text, signs, words)))
+    return 'ask'
+  const isAboutSong = has('song', 'verse', 'rhyme') || isTalk
   const isSelf = signs[0]?.sign === 'self' && text.length < 42 && themesIn(text, words).length === 0
   const isThanks = has('thanks') && text.length < 16
   return isQuestion || isAboutSong || isSelf || isThanks || has(...talking) ? 'talk' : 'fact'
@@ -73,19 +85,22 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
       return
     }
     const last = pieces.at(-1)
+    // 主题是小蜗牛
+    const isSubject = !!words.genitive && signs[0]?.sign === 'about' && signs[0].at === 0
     // "a song for Layla" and "Omar met on the bus"
     const isMore = kind === 'fact' && joint === ' ' && !startsFact(text, words)
     if (last && last.kind !== 'fact' && isMore) {
       last.text += joint + text
       last.signs = signsIn(last.text, words)
-    } else if (last?.kind === 'fact' && kind === 'fact') last.text += joint + text
+    } else if (last?.kind === 'fact' && kind === 'fact' && !isSubject) last.text += joint + text
     else pieces.push({ text, joint, kind, signs })
   }
   for (const { at, end, text } of jointsIn(sentence, words)) {
     if (at < from) continue
     add(at)
     const isDouble = !sentence.slice(from, at).trim() // ", and"
-    joint = (isDouble ? joint.trimEnd() : '') + (/^\p{L}/u.test(text) ? ` ${text.trim()} ` : text)
+    const isSpaced = /^\p{L}/u.test(text) && !words.genitive
+    joint = (isDouble ? joint.trimEnd() : '') + (isSpaced ? ` ${text.trim()} ` : text)
     from = end
   }
   add(sentence.length)
@@ -133,7 +148,9 @@ const leading: ReadonlySet<Found['sign']> = new Set<Sign>([
 /** Reads "a rap for my little brother Leo, he loves dinosaurs": whom it is for, and the fact behind it. */
 function requestIn(piece: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
   const { text, signs } = piece
-  const ask = signs.findLast(({ sign }) => sign === 'ask' || sign === 'newSong')!
+  const ask =
+    songAtEnd(text, signs, words) ??
+    signs.findLast(({ sign }) => sign === 'ask' || sign === 'newSong')!
   const inFront = subjectBefore(piece, ask, words)
   if (inFront !== undefined) return { facts: [], about: [inFront].filter(Boolean) }
   const isAbout =
@@ -162,6 +179,20 @@ function requestIn(piece: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
   }
 }
 
+/** How many characters only name somebody: all of 我女朋友. */
+const namedLength = (text: string, words: Words): number => {
+  const people = signsIn(text, words).filter(({ sign }) => sign === 'kin' || sign === 'friend')
+  return people.reduce((sum, { at, end }) => sum + end - at - 1, 0)
+}
+
+/** Reads 我和我哥偷西瓜，他被狗追 behind 关于: a subject, and what is told of it. */
+function tellSubject({ facts, about }: Story, text: string, words: Words): void {
+  const [subject = '', ...rest] = text.split(/[,，]/u)
+  const told = rest.join('，').trim()
+  about.push(subject)
+  if (told && !framesIn(told, words, 'joint').some(({ at }) => at === 0)) facts.push(told)
+}
+
 export function storyIn(text: string, language: Language): Story {
   const words = wordsOf[language]
   const story: Story = { facts: [], about: [], talk: '' }
@@ -177,6 +208,8 @@ export function storyIn(text: string, language: Language): Story {
       const isOfPerson = piece.signs.some(({ sign }) => sign === 'kin' || sign === 'friend')
       if (piece.kind === 'talk' && isOfPerson) before = piece.text
       if (piece.kind === 'talk' || goesOn === 'talk') talk.push(piece.text)
+      else if (piece.signs[0]?.sign === 'about' && piece.signs[0].at === 0 && words.genitive)
+        tellSubject(story, piece.text.slice(piece.signs[0].end).trim(), words)
       else if (piece.kind === 'fact') {
         const isWhose = goesOn !== undefined && goesOn !== 'fact'
         story.facts.push(isWhose ? `${personIn(goesOn, words)} ${piece.text}` : piece.text)
@@ -188,5 +221,11 @@ export function storyIn(text: string, language: Language): Story {
       }
     }
   }
-  return { ...story, talk: talk.join('. ') }
+  const isWhole = (told: string) =>
+    !/^\p{Script=Han}+$/u.test(told) || told.length > SHORTEST + namedLength(told, words)
+  return {
+    facts: story.facts.filter(isWhole),
+    about: story.about.filter((one) => one.length > 1),
+    talk: talk.join('. '),
+  }
 }

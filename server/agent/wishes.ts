@@ -6,8 +6,10 @@ import {
   nameIn,
   newDayIn,
   newNumberIn,
+  newPeople,
   people,
   replacementIn,
+  sungBefore,
   sungWordIn,
   wordNamedIn,
 } from './corrections'
@@ -76,7 +78,8 @@ const title: Rule = (said, { isOnTitle }) => {
   const isOfLine = !said.has('title') && said.places.some(({ quote }) => !quote)
   if (!said.has('title', 'call') || isOfLine) return undefined
   const sign = said.all('title', 'call').at(-1)!
-  const isLong = said.has('not') && !said.has('to')
+  const isRefused = said.has('drop', 'less') && !said.has('to', 'call', 'change')
+  const isLong = (said.has('not') && !said.has('to')) || isRefused
   const next = said.all('to').find(({ at }) => at >= sign.end)
   const isNext = next && (sign.sign === 'title' || said.between(sign.end, next.at) === '')
   const lead = isNext ? next : sign.sign === 'call' ? sign : undefined
@@ -103,6 +106,11 @@ const title: Rule = (said, { isOnTitle }) => {
     : undefined
 }
 
+/** Signs that may stand in a line that the user dictates. */
+const told: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['person', 'whose', 'kin', 'friend', 'day', 'it', 'who'] as const),
+])
+
 /** New words for a line or a part, in quotes, behind a colon or behind "to". */
 function newWords(said: Said): string | undefined {
   const quote = said.fresh.at(-1)
@@ -115,7 +123,11 @@ function newWords(said: Said): string | undefined {
   if (lead && isLine && !said.has('rhyme')) return said.wordsBehind(lead) || undefined
   // "add the line …"
   const line = said.all('line').at(-1)
-  const isOpen = line && said.has('add') && said.signs.at(-1) === line
+  const isOpen =
+    line &&
+    said.has('add') &&
+    said.signs.every(({ at, sign }) => at <= line.at || told.has(sign)) &&
+    !said.has('about')
   return isOpen ? said.between(line.end) || undefined : undefined
 }
 
@@ -189,9 +201,10 @@ const place: Rule = (said, thread) => {
   const isWord = here.quote !== undefined && !isWholeLine(here.quote, said.scene)
   if (isWord) {
     if (words) return [{ kind: 'exchange', from: here.quote!, to: words }]
-    return said.has('good', 'keep') && !said.has('bad', 'drop', 'change')
-      ? []
-      : [{ kind: 'without', words: [here.quote!] }]
+    if (!said.has('good', 'keep') || said.has('bad', 'drop', 'change'))
+      return [{ kind: 'without', words: [here.quote!] }]
+    thread.kept.push(here)
+    return []
   }
   const isLine = here.line !== undefined || !!(here.quote ?? here.about) || said.has('line')
   if (words !== undefined) {
@@ -218,6 +231,11 @@ const place: Rule = (said, thread) => {
     .find(({ at }) => at > (said.find('verse', 'chorus', 'bridge')?.at ?? Infinity))
   const mentioned = mention ? said.between(mention.end) : ''
   const about = said.subject || (isIn ? said.content : mentioned)
+  // 加一段她走之前还叮嘱我多穿衣服
+  const verse = said.has('add') ? said.find('verse') : undefined
+  const teller = said.signs.find(({ at }) => verse && at >= verse.end)
+  if (!about && verse && teller?.at === verse.end && teller.sign === 'person')
+    return [{ kind: 'tell', facts: [said.between(verse.end)] }]
   if (about && said.has('add') && said.has('line') && here.line === undefined)
     return [{ kind: 'add', part: 'verse', about }]
   if (about && here.part) {
@@ -294,13 +312,18 @@ const sound: Rule = (said) => {
       },
     }[singer.sign as 'man'] as 'man'
     changes.push({ kind: 'voice', voice })
+  } else if (singers.length > 0) {
+    // "no female voice"
+    const others = { woman: 'man', man: 'woman' } as const
+    const { sign } = singers[0]!
+    changes.push({ kind: 'voice', voice: sign in others ? others[sign as 'man'] : 'alone' })
   }
   return changes.length > 0 ? changes : undefined
 }
 
 /** Signs that take an instrument away, and signs that let it play. */
 const takes: ReadonlySet<Found['sign']> = new Set<Sign>([
-  ...(['drop', 'not', 'less', 'instead', 'bad', 'except'] as const),
+  ...(['drop', 'not', 'less', 'instead', 'bad', 'except', 'too'] as const),
 ])
 const gives: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['add', 'want', 'more', 'only', 'belongs', 'to', 'rather', 'other'] as const),
@@ -347,6 +370,9 @@ const quality: Rule = (said, { focus }) => {
     if (said.has('opening') && said.places.length === 0)
       return [{ kind: 'another', place: { part: 'verse', which: 1, said: '' }, mood }]
     const isPart = focus?.part && !said.has('it', 'song', 'whole')
+    // "the second line is clumsy, simpler please"
+    if (focus?.line !== undefined && !said.has('it', 'song', 'whole'))
+      return [{ kind: 'line', place: focus }]
     return [isPart ? { kind: 'another', place: focus, mood } : { kind: 'mood', mood }]
   })
   return changes.length > 0 ? changes : undefined
@@ -395,7 +421,7 @@ const removal: Rule = (said) => {
   const behind = said.between(sign.end)
   // "Tom isn't my friend" doesn't take Tom out
   const before = sign.sign === 'not' && behind ? '' : said.between(0, sign.at)
-  const words = [behind, before].map(withoutArticle)
+  const words = [behind, before, sungBefore(said, sign) ?? ''].map(withoutArticle)
   const word = words.find(
     (one) => one.length > 1 && one.split(' ').length <= 4 && isSung(one, said.scene),
   )
@@ -403,8 +429,11 @@ const removal: Rule = (said) => {
   const names = word ? [word] : known.filter((one) => isSung(one, said.scene))
   // "I don't want his name in it"
   const somebody = said.scene.names.find((one) => isSung(one, said.scene))
-  if (names.length === 0 && somebody && sign.sign === 'drop' && said.has('name', 'named'))
-    names.push(somebody)
+  const isRelative = names.every((one) =>
+    said.all('kin', 'friend').some(({ text }) => text === one),
+  )
+  if (isRelative && somebody && sign.sign === 'drop' && said.has('name', 'named'))
+    names.splice(0, names.length, somebody)
   // "no beer", also if there is none yet
   const refusals = said.all('drop', 'not')
   const isPlain = refusals[0]?.at === 0 && wantedQualities(said).length === 0 && !said.isStatement
@@ -454,7 +483,7 @@ const addition: Rule = (said, { told }) => {
   )
   if (content === told && !isIntroduced && isSentence(content))
     return [{ kind: 'tell', facts: [content] }]
-  const names = people(said, content)
+  const names = newPeople(said, content)
   const fresh = names.filter((one) => !isSung(one, said.scene))
   if (fresh.length > 0 && content.includes(',')) return [{ kind: 'with', names: fresh }]
   if (names.length > 0 && content.split(' ').length <= (content === told ? 8 : 5))
@@ -493,9 +522,12 @@ function distinct(changes: readonly Change[]): Change[] {
   const said = changes.map((one) => JSON.stringify(one))
   const isLast = (kind: Change['kind'], at: number) =>
     !changes.slice(at + 1).some((one) => one.kind === kind)
-  return changes.filter(({ kind }, at) => {
+  return changes.filter((one, at) => {
+    const { kind } = one
+    const isBareVerse = one.kind === 'add' && !one.about
+    if (isBareVerse && changes.some((other) => other.kind === 'add' && other.about)) return false
     if (kind === 'longer') return !changes.some((one) => one.kind === 'add')
-    if (kind === 'mood' || kind === 'title') return isLast(kind, at)
+    if (kind === 'mood' || kind === 'title' || kind === 'voice') return isLast(kind, at)
     return said.indexOf(said[at]!) === at
   })
 }

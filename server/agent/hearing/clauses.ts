@@ -116,6 +116,8 @@ const contents: ReadonlySet<Found['sign']> = new Set<Sign>([
   'opening',
 ])
 
+const units = { line: true, verse: true, chorus: true, bridge: true, ending: true, day: true }
+
 const NEAR = 14
 
 /** "And", "but", commas and dashes. Arabic joins "and" to the next word. */
@@ -139,7 +141,8 @@ function split(sentence: string, words: Words): string[] {
     const isQuote = marks.test(left)
     const isWhole = before.some(({ sign }) => deeds.has(sign) && sign !== 'instrument')
     const chosen = before.find(({ sign }) => sign === 'number')
-    const isChoice = !!chosen && (before.length > 1 || chosen.text === left.trim())
+    const isChoice =
+      !!chosen && (before.length > 1 || chosen.text === withoutClose(left.trim(), words))
     const isOpen =
       (before.some(({ sign }) => contents.has(sign)) || marks.test(left)) &&
       before.some(({ sign }) => sign === 'to')
@@ -168,7 +171,14 @@ function split(sentence: string, words: Words): string[] {
       early[0]?.sign === 'not' &&
       early[0].at < 6 &&
       (isStory || (before[0]?.sign === 'not' && before[0].at === 0))
-    if (isRefusal || isAdded || ((isWhole || isChoice || isQuote) && hasDeed) || isReason)
+    // "the first, and the bride is my cousin"
+    const isNext = isWhole && after[0]?.sign === 'number' && after[0].at === 0
+    const isPick =
+      (isChoice || isNext) &&
+      /[,，]/.test(joint.text) &&
+      ![...before, ...after].some(({ sign }) => sign in units)
+    const isOther = isRefusal || isAdded || isReason || isPick
+    if (isOther || ((isWhole || isChoice || isQuote) && hasDeed))
       return [left, ...split(right, words)]
   }
   return [sentence]
@@ -205,7 +215,12 @@ function maskColon(text: string, quotes: string[], words: Words): string {
       ) {
         content += ` ${others.shift()}`
       }
-      const bare = withoutClose(content.replace(noise, ' ').trim(), words)
+      const dictated = content.replace(noise, ' ').trim()
+      const closed = withoutClose(dictated, words)
+      // particles such as 啦 belong to the words in front of them
+      const isJoined =
+        /\p{Script=Han}$/u.test(closed) && /^\p{L}/u.test(dictated.slice(closed.length))
+      const bare = isJoined ? dictated : closed
       quotes.push(bare.replace(/(?<=[^.])[.。]$/u, ''))
       return [match[1], markOf(quotes.length - 1), '.', ...others].join(' ')
     })
@@ -233,8 +248,10 @@ function sentencesIn(text: string, words: Words, isStory = false): Sentence[] {
   let from = 0
   const add = (to: number, end = '') => {
     const bare = withoutFrame(text.slice(from, to), words, isStory)
+    const said = text.slice(from, to).trimEnd()
+    const asks = framesIn(said, words, 'question').some((one) => one.end === said.length)
     if (/[\p{L}\p{N}\uE000-\uF8FF]/u.test(bare))
-      sentences.push({ text: bare, isQuestion: /[?？؟]/u.test(end) })
+      sentences.push({ text: bare, isQuestion: asks || /[?？؟]/u.test(end) })
     from = to + end.length
   }
   for (const { 0: end, index } of text.matchAll(sentenceEnd)) {

@@ -283,7 +283,8 @@ export class Said {
       this.text,
     )
     const subject = this.full(words.slice(about.end)).replace(/^[\s,:]+|[\s,.،，。!-]+$/gu, '')
-    const { grammar } = wordsOf[this.heard.language]
+    const { grammar, genitive } = wordsOf[this.heard.language]
+    if (genitive && subject.endsWith(genitive.word)) return subject.slice(0, -genitive.word.length)
     return about.sign === 'ask' && grammar ? grammar.subject(subject, about.text) : subject
   }
 

@@ -180,6 +180,8 @@ export interface Frame {
   relative?: string
   /** At the end: "thanks", "if you can". */
   close: string
+  /** Words that end a question, also without a question mark: 好不好. */
+  question?: string
   /** Before the name at the end of a letter: "Kind regards". */
   signature: string
   /** In sentences to the agent that tell nothing about a song's people: "I need it by", "the party is on". */
@@ -446,7 +448,7 @@ function searched(text: string, { byWord, byLetter, byEnd, usual }: Index): Foun
 /** Kinds that are looked for by themselves. */
 const apart: ReadonlySet<Found['sign']> = new Set<keyof Frame | 'theme'>([
   ...(['start', 'anywhere', 'close', 'opinion', 'signature', 'talk', 'joint', 'theme'] as const),
-  ...(['loose', 'filler', 'final', 'relative'] as const),
+  ...(['loose', 'filler', 'final', 'relative', 'question'] as const),
 ])
 
 /** Where two expressions overlap, the longer one counts: "not bad" is no "bad". */
