@@ -27,18 +27,10 @@ function numberIn(said: Said, count: number): number | undefined {
   const numbers = said.all('number').filter(({ value }) => value! <= count)
   const found = numbers.findLast((one) => !one.isCount || /^\d/.test(one.text)) ?? numbers.at(-1)
   if (!found || said.has('line', 'verse', 'chorus', 'bridge')) return undefined
-  const isChoice = said.has(
-    'it',
-    'idea',
-    'title',
-    'good',
-    'want',
-    'not',
-    'except',
-    'meant',
-    'bad',
-    'drop',
-  )
+  const isJudged = found.at === 0 && said.has('seems')
+  const isChoice =
+    isJudged ||
+    said.has('it', 'idea', 'title', 'good', 'want', 'not', 'except', 'meant', 'bad', 'drop')
   const spoken = said.signs.reduce(
     (length, { at, end, sign }) => length + (small.has(sign) ? end - at : 0),
     0,
@@ -107,12 +99,16 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
       choice.rest.clauses.push(clause)
       continue
     }
+    const instruments = said.has('it', 'idea') && !isOfTitle ? said.all('instrument') : []
+    const withInstrument = shown.find(({ plan }) =>
+      instruments.some((one) => plan.name!.toLowerCase().includes(one.text.toLowerCase())),
+    )
     const offer =
       named && isNamed(full, named.plan.name!)
         ? named
         : at !== undefined && !isOfTitle
           ? shown[at]
-          : undefined
+          : withInstrument
     const title =
       namedTitle && isNamed(full, namedTitle)
         ? namedTitle

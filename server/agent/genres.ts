@@ -33,11 +33,11 @@ const near: Record<StyleName, string> = {
   oud: 'arabic, oriental, khaleeji, خليجي, شرقي, عربي, بدوي, صعيدي, جبلي, ساحلي, فلاحي, أمازيغي, نوبي, صوفي, إنشاد, عراقي, يمني, مغربي, كناوة, قناوة, راي جزائري, موسيقى الراي, خبيتي, ليوة, أندلسي, موشح, نشيد, أنشودة, شيلة, شيلات, سامري, دبكة, زفة, دلعونا, عتابا, ميجانا, موال, قدود, فلكلور, فلكلوري, تراثي, شعبي, طربي, زمن جميل, الزمن الجميل',
   rock: 'punk, punk rock, punkig, punkiges, punkiger, metal, heavy metal, hard rock, grunge, emo, pop punk, ska, hardrock, 朋克, 金属, 重金属, بانك, ميتال',
   ambient:
-    'lullaby, schlaflied, wiegenlied, 摇篮曲, تهويدة, new age, meditation, drone, classical, klassisch, klassisches, klassische, klassischer, klassik, 古典, 轻音乐, كلاسيك, كلاسيكي, موسيقى هادئة',
+    'lullaby, schlaflied, wiegenlied, 摇篮曲, تهويدة, new age, meditation, drone, classical, klassisch, klassisches, klassische, klassischer, klassik, 古典, 轻音乐, 梦幻, 空灵, 迷幻, 冥想, كلاسيك, كلاسيكي, موسيقى هادئة',
   ballad: 'musical, gospel, opera, oper, broadway, 音乐剧, 歌剧, أوبرا',
   indie:
     'pop, pop song, popsong, poppig, poppiges, poppiger, deutschpop, britpop, alternative, shoegaze, 流行, 流行歌, بوب',
-  folk: 'country, country and western, marsch, marschmusik, polka, ländler, americana, bluegrass, sea shanty, shanty, volksmusik, volkslied, volkstümlich, volkstümliches, volkstümliche, echte instrumente, akustische instrumente, akustische, akustisches, akustischer, unplugged, handgemacht, handgemachte, lagerfeuer, lagerfeuermusik, lagerfeuerlied, kinderlied, schlaflied, irisch, irisches, keltisch, mittelalter, mittelalterlich, mittelalterliches, irish, celtic, singer-songwriter, singer songwriter, acoustic, akustisch, liedermacher, seemannslied, wanderlied, 乡村, 中国风, 古风, 戏曲, 山歌, 儿歌, كانتري',
+  folk: 'country, country and western, marsch, marschmusik, polka, ländler, americana, bluegrass, sea shanty, shanty, volksmusik, volkslied, volkstümlich, volkstümliches, volkstümliche, echte instrumente, akustische instrumente, akustische, akustisches, akustischer, unplugged, handgemacht, handgemachte, lagerfeuer, lagerfeuermusik, lagerfeuerlied, kinderlied, schlaflied, irisch, irisches, keltisch, mittelalter, mittelalterlich, mittelalterliches, irish, celtic, singer-songwriter, singer songwriter, acoustic, akustisch, liedermacher, seemannslied, wanderlied, 乡村, 中国风, 古风, 戏曲, 山歌, 儿歌, 国风, 民族风, 民乐, 真乐器, 真实乐器, 原声乐器, 不插电, كانتري',
 }
 
 export interface Genre {

@@ -19,7 +19,7 @@ const surname =
 const noName = /^[的了是在就都也不很太着过个把被去来要会能说写唱]$/
 /** Words about the song itself, and words too general to sing about. */
 const empty =
-  /^(谢谢|歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧|地方|异地|异地恋|高三|高一|高二|西瓜|喜庆|大学|房子|夕阳|.色)$/
+  /^(谢谢|歌|歌曲|首歌|一首歌|歌词|音乐|曲子|旋律|风格|感觉|时候|东西|事情|故事|心情|人|人们|大家|自己|样子|想法|生活|有点|一点|时间|问题|意思|摇篮曲|情歌|民谣|摇滚|流行|说唱|爵士|钢琴|吉他|古风|电子|节奏|声音|伤感|悲伤|温暖|开心|下雪|识字|流浪|方式|主题|内容|次|话|热|冷|新|旧|地方|异地|异地恋|高[一二三].?|西瓜|喜庆|大学|房子|夕阳|.色)$/
 const occupation = /员$|(?<![老].*)师$/u
 const times = /^(那天|那年|那晚|今天|今晚|明天|昨天|周末|高考|毕业|天亮|天黑|童年|小时候)$/
 
@@ -47,7 +47,13 @@ export function hearChinese(text: string): NamedWords {
   const add = (kind: keyof NamedWords, word: string) => {
     if (!Object.values(named).some((words) => words.includes(word))) named[kind].push(word)
   }
-  let rest = text.replaceAll('爸爸妈妈', '爸妈')
+  // 外公外婆 are two people
+  let rest = text
+    .replaceAll('爸爸妈妈', '爸妈')
+    .replace(
+      /(外公|爷爷|姥爷|外婆|奶奶|姥姥|哥哥|姐姐)(?=外公|爷爷|姥爷|外婆|奶奶|姥姥|哥哥|姐姐|弟弟|妹妹)/gu,
+      '$1、',
+    )
   for (const [whole, called] of text.matchAll(
     /(?:小?[狗猫])?(?:名叫|叫做|叫作|叫)(\p{Script=Han}{2,3})(?=[，。！？、,.!?\s的]|$)/gu,
   )) {

@@ -225,7 +225,9 @@ export function storyIn(text: string, language: Language): Story {
     !/^\p{Script=Han}+$/u.test(told) || told.length > SHORTEST + namedLength(told, words)
   return {
     facts: story.facts.filter(isWhole),
-    about: story.about.filter((one) => one.length > 1),
+    about: story.about
+      .map((one) => (words.genitive && one.endsWith(words.genitive.word) ? one.slice(0, -1) : one))
+      .filter((one) => one.length > 1),
     talk: talk.join('. '),
   }
 }

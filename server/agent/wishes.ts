@@ -80,7 +80,7 @@ const title: Rule = (said, { isOnTitle }) => {
   const sign = said.all('title', 'call').at(-1)!
   const isRefused = said.has('drop', 'less') && !said.has('to', 'call', 'change')
   const isLong = (said.has('not') && !said.has('to')) || isRefused
-  const next = said.all('to').find(({ at }) => at >= sign.end)
+  const next = said.all('to', 'named').find(({ at }) => at >= sign.end)
   const isNext = next && (sign.sign === 'title' || said.between(sign.end, next.at) === '')
   const lead = isNext ? next : sign.sign === 'call' ? sign : undefined
   const words = said.fresh.at(-1) ?? (lead ? said.wordsBehind(lead) || said.givenTitle : '')
@@ -156,6 +156,11 @@ const place: Rule = (said, thread) => {
       ...{ kind: 'newLine', words, place: { line: isFirst ? 1 : -1, said: edge.text } },
       ...(isFirst ? { isBefore: true } : {}),
     }))
+  }
+  // "another opening"
+  if (edge?.sign === 'opening' && places.length === 0 && said.has('change', 'other', 'bad')) {
+    if (!newWords(said) && wantedQualities(said).length === 0)
+      return [{ kind: 'another', place: { part: 'verse', which: 1, said: edge.text } }]
   }
   const [named, second] = said.has('swap') && places.length === 0 ? (thread.both ?? []) : places
   const sungWord =
@@ -423,7 +428,11 @@ const removal: Rule = (said) => {
   const before = sign.sign === 'not' && behind ? '' : said.between(0, sign.at)
   const words = [behind, before, sungBefore(said, sign) ?? ''].map(withoutArticle)
   const word = words.find(
-    (one) => one.length > 1 && one.split(' ').length <= 4 && isSung(one, said.scene),
+    (one) =>
+      one.length > 1 &&
+      one.split(' ').length <= 4 &&
+      isSung(one, said.scene) &&
+      !said.all('whose', 'person').some(({ text }) => text === one),
   )
   const known = people(said, sign.sign === 'not' ? said.between(sign.end) : undefined)
   const names = word ? [word] : known.filter((one) => isSung(one, said.scene))
@@ -437,7 +446,7 @@ const removal: Rule = (said) => {
   // "no beer", also if there is none yet
   const refusals = said.all('drop', 'not')
   const isPlain = refusals[0]?.at === 0 && wantedQualities(said).length === 0 && !said.isStatement
-  const others = refusals.map((one) => said.wordsAfter(one)).filter(Boolean)
+  const others = refusals.map((one) => said.wordsAfter(one)).filter((one) => one.length > 1)
   if (names.length === 0 && isPlain && others.every((one) => one.split(' ').length < 3))
     names.push(...others)
   return names.length > 0 ? [{ kind: 'without', words: names }] : undefined
@@ -486,6 +495,9 @@ const addition: Rule = (said, { told }) => {
   const names = newPeople(said, content)
   const fresh = names.filter((one) => !isSung(one, said.scene))
   if (fresh.length > 0 && content.includes(',')) return [{ kind: 'with', names: fresh }]
+  // 她的蓝布围裙 is more than a name
+  const isMore = /^\p{Script=Han}+$/u.test(content) && content.length > names.join('').length + 4
+  if (isMore && content !== told) return [{ kind: 'add', part: 'verse', about: content }]
   if (names.length > 0 && content.split(' ').length <= (content === told ? 8 : 5))
     return [{ kind: 'with', names }]
   return said.has('person') && content === told
@@ -604,7 +616,11 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
   )
   wishes.changes = distinct(wishes.changes)
   for (const one of wishes.changes) if (one.kind === 'title' && isAlone) one.isAlone = true
-  const isStory = !hasWishes(wishes) && !wishes.isGlad && wishes.unclear.length === 0
+  const isStory =
+    !hasWishes(wishes) &&
+    !wishes.isGlad &&
+    wishes.unclear.length === 0 &&
+    !all.some(({ isQuestion }) => isQuestion)
   const facts = wishes.told.filter(isSentence)
   if (isStory && facts.length > 0) wishes.changes.push({ kind: 'tell', facts })
   return wishes

@@ -104,7 +104,7 @@ const deeds: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['good', 'bad', 'long', 'short', 'fast', 'slow', 'sad', 'happy', 'warm', 'cold'] as const),
   ...(['funny', 'calm', 'wild', 'tender', 'cheesy', 'hopeful', 'serious', 'boring'] as const),
   ...(['man', 'woman', 'choir', 'duet', 'whisper', 'instrument', 'except', 'any'] as const),
-  'none',
+  ...(['none', 'startOver'] as const),
 ])
 const degrees: ReadonlySet<Found['sign']> = new Set<Sign>(['more', 'less', 'too', 'only', 'any'])
 const statements: ReadonlySet<Found['sign']> = new Set<Sign>(['because', 'person', 'seems'])
