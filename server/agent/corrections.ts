@@ -212,7 +212,10 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
       !isOpen && !isContinued
         ? counterpart(said, wrong, [before, after], isBehind)
         : ((isInNext ? lastWords(next) : undefined) ??
-          (last && counterpart(last, wrong, [wordsOf(last), []], false)))
+          (last &&
+            !last.isQuestion &&
+            last.places.length === 0 &&
+            counterpart(last, wrong, [wordsOf(last), []], false)))
     if (right && folded(right) !== folded(wrong))
       return [{ kind: 'exchange', ...withoutCommon(wrong, right, said) }]
   }

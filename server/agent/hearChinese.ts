@@ -112,6 +112,7 @@ function nameLength(tokens: readonly Token[], from: number): number {
     const next = tokens[from + count]
     const isAlone = !next || noPart.test(next.tag) || !/\p{Script=Han}/u.test(next.word)
     if (count > 1 && noName.test(some.at(-1)?.word ?? '')) continue
+    if (/[我你他她它说]/u.test(word)) continue
     if (some.length < count || !isAlone || !/^\p{Script=Han}{2,3}$/u.test(word)) continue
     const [first] = some
     const isKnown = count === 1 && !first!.tag.startsWith('nr') && !doubled.test(word)

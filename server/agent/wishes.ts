@@ -84,10 +84,12 @@ const title: Rule = (said, { isOnTitle }) => {
   const isNext = next && (sign.sign === 'title' || said.between(sign.end, next.at) === '')
   const lead = isNext ? next : sign.sign === 'call' ? sign : undefined
   const words = said.fresh.at(-1) ?? (lead ? said.wordsBehind(lead) || said.givenTitle : '')
-  if (words && !isLong) return [{ kind: 'title', title: words }]
+  if (words && !isLong && !said.has('any')) return [{ kind: 'title', title: words }]
   const behind = said.between(sign.end)
   const isAsked = said.has(
     'change',
+    'any',
+    'others',
     'other',
     'bad',
     'too',
@@ -406,6 +408,7 @@ const view: Rule = (said) => {
 const translation: Rule = (said) => {
   if (!said.has('translate') || said.has('word')) return undefined
   const language = languageNamed(said.text)
+  if (said.has('drop')) return language === said.scene.language ? undefined : [] // 不要英文
   return language && language !== said.scene.language ? [{ kind: 'language', language }] : []
 }
 

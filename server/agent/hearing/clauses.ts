@@ -152,7 +152,8 @@ function split(sentence: string, words: Words): string[] {
     const isDeed = ({ sign, isMore }: Found) =>
       deeds.has(sign) && !(isOpen && isQuality(sign) && !isMore)
     const isSetting =
-      early.some(({ sign }) => contents.has(sign)) && after.some(({ sign }) => sign === 'to')
+      early.some(({ sign }) => contents.has(sign)) &&
+      after.some(({ sign }) => sign === 'to' || sign === 'others')
     const hasDeed = early.some(isDeed) || isSetting || (goesOn && !isOpen)
     const isHalf =
       (before.some(({ sign }) => sign === 'swap') && !goesOn) ||
