@@ -43,7 +43,9 @@ export function edited(lyric: Lyric, change: TextChange, context: EditContext): 
 /** Replaces words, whatever their case. If they begin with a capital letter, the new words do, too. */
 export function exchange(text: string, from: string, to: string): string {
   const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : [edgeBefore(from), '(?!\\p{L})']
-  return text.replace(new RegExp(`${edge[0]}${literal(from)}${edge[1]}`, 'giu'), (found) =>
+  // 我爸 is 爸爸, too
+  const short = /^(\p{Script=Han})\1$/u.test(from) ? `|我${from[0]}(?!${from[0]})` : ''
+  return text.replace(new RegExp(`${edge[0]}${literal(from)}${edge[1]}${short}`, 'giu'), (found) =>
     /^\p{Lu}/u.test(found) ? capital(to) : to,
   )
 }
