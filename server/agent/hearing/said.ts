@@ -113,11 +113,15 @@ export class Said {
     const sign = this.signs.findLast((one) => one.sign === 'line')
     if (!sign || this.all('number').length > 0 || this.has('to', 'call', 'add', 'about')) return []
     const words = this.text.slice(sign.end).match(/\p{L}{3,}/gu) ?? []
-    const found = words.map((word) => [
-      ...new Set(
-        sungLines(this.scene.lyrics).flatMap(({ text }) => (mentions(text, [word]) ? [text] : [])),
+    const found = words.map((word) =>
+      Array.from(
+        new Set(
+          sungLines(this.scene.lyrics).flatMap(({ text }) =>
+            mentions(text, [word]) ? [text] : [],
+          ),
+        ),
       ),
-    ])
+    )
     const [line = ''] = found.find((lines) => lines.length === 1) ?? []
     return line ? [line.replace(/[\s.,;:!?…–—-]+$/u, '')] : []
   }
