@@ -10,7 +10,7 @@ export default defineConfig({
   test: {
     env: { VITE_SIMULATIONS: 'on' },
     include: ['src/**/*.test.ts', 'server/**/*.test.ts', 'tools/**/*.test.ts'],
-    setupFiles: ['./tools/patientTests.ts'],
+    setupFiles: ['./tools/patientTests.ts', './tools/quietTests.ts'],
     restoreMocks: true,
     unstubGlobals: true,
     testTimeout: 60_000, // on a busy machine

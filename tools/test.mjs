@@ -20,7 +20,7 @@ function count(name, passed, failed, details = []) {
   if (failed > 0) failures.push([name, ...details].join('\n\n'))
 }
 
-/** Prints the output once the check has ended, so that other checks can run beside it. */
+/** Keeps the output of a check, which is only printed if it fails. */
 async function check(name, program, ...options) {
   const started = performance.now()
   const file = join(reports, `${name.replaceAll(' ', '-')}.txt`)
@@ -31,7 +31,6 @@ async function check(name, program, ...options) {
   count(name, Number(passed), Number(!passed), [said])
   const seconds = ((performance.now() - started) / 1000).toFixed(1)
   console.log(`\n── ${name}: ${passed ? 'passed' : 'FAILED'} in ${seconds} s`)
-  process.stdout.write(said)
   return passed
 }
 
@@ -39,7 +38,7 @@ async function check(name, program, ...options) {
 async function suite(name, ...options) {
   console.log(`\n── ${name}`)
   const report = join(reports, `${name.replaceAll(' ', '-')}.json`)
-  const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`]
+  const reporters = ['--reporter=dot', '--reporter=json', `--outputFile.json=${report}`]
   const passed = await run('vitest', ['run', ...reporters, ...options], environment)
   let counted = { numPassedTests: 0, numFailedTests: 0, testResults: [] }
   try {

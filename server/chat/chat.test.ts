@@ -32,8 +32,14 @@ async function agent(path: string, body: object): Promise<Response> {
 
 const hint = { continuation: { expected_flow_version: 1 } }
 
-async function say(message: string, chatId: string, ext: object = { payload: hint }) {
-  const answer = await agent('/chat/stream', { session_id: 's', chat_id: chatId, message, ext })
+async function say(
+  message: string,
+  chatId: string,
+  ext: object = { payload: hint },
+  files: object = {},
+) {
+  const question = { session_id: 's', chat_id: chatId, message, ext, ...files }
+  const answer = await agent('/chat/stream', question)
   const lines = (await answer.text()).split('\n').filter((line) => line.startsWith('data: '))
   return lines
     .map((line) => line.slice(6))
@@ -161,7 +167,8 @@ it('asks which song to change once there are songs, and continues a song in a ne
 })
 
 it('offers two melodies for sheet music, and starts the songs once one is chosen', async () => {
-  await say('I have sheet music for a song about my harbour town. Just write it', 'turn-1')
+  const score = { doc_url: ['https://files/harbour.musicxml'] }
+  await say('A song about my harbour town. Just write it', 'turn-1', undefined, score)
   const { draft, melody_references: melodies } = await context()
   const order = {
     ...draft.document,
