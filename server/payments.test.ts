@@ -514,16 +514,23 @@ it.each(Object.keys(goods))(
   120_000,
 )
 
-it('says once that a payment has arrived while the app was closed', async () => {
-  const [way] = ways
-  const app = await startApp(way.device)
-  await app.signIn('noor')
-  await control(server, 'rules', { match: 'GET */orders/*/status', http: 503 })
-  expect(await app.buy(way, 'lost')).toBe('pending')
-  await control(server, 'rules/clear', {})
-  const { welcome } = await startApp(way.device)
-  expect([await welcome(), await welcome()]).toEqual(['Payment successful', undefined])
-})
+it.each([
+  { outcome: 'lost', ends: 'pending', told: 'Payment successful' },
+  { outcome: 'paid', ends: 'paid', told: undefined }, // the user knew it before
+])(
+  'says "$told" once if a payment that ended as "$ends" is booked while the app is closed',
+  async ({ outcome, ends, told }) => {
+    const [way] = ways
+    const app = await startApp(way.device)
+    const had = await app.signIn('noor')
+    await control(server, 'rules', { match: 'GET */orders/*/status', http: 503 })
+    expect(await app.buy(way, outcome)).toBe(ends)
+    await control(server, 'rules/clear', {})
+    const { welcome, credit } = await startApp(way.device)
+    expect([await welcome(), await welcome()]).toEqual([told, undefined])
+    expect(await credit()).toBe(had + 100)
+  },
+)
 
 it('grants each of 1,000 purchases once and to its buyer, whichever requests fail', async () => {
   for (const level of ['info', 'warn'] as const) vi.spyOn(console, level).mockReturnValue()
