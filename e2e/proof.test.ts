@@ -122,6 +122,21 @@ describe('after a session has expired', () => {
     expect(await agreement.getAttribute('aria-checked')).toBe('false')
   })
 
+  it('the user finds the certificates that were paid for meanwhile', async () => {
+    await app.control('reset', {})
+    const page = await app.open({ signedIn: true, device })
+    await visible(page, 'nav button').first().waitFor()
+    await openPage(page, '/pages/song-extra/evidence-batch-select')
+    await button(page, 'Select the last 10 songs').click()
+    await button(page, 'Next').click()
+    await page.getByRole('checkbox').filter({ hasText: 'Read and agree' }).click()
+    await button(page, /^Pay CNY/).click()
+    await app.control('rules', { match: 'GET */orders/*/status', http: 401, times: 1 })
+    await pay(page, 'paid')
+    await logIn(page)
+    await page.getByText('Your tracks are being certified').waitFor()
+  })
+
   it('another user doesn’t get to see the previous user’s page', async () => {
     const page = await app.open({ signedIn: 'ravi', device })
     await visible(page, 'nav button').first().waitFor()

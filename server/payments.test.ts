@@ -27,7 +27,6 @@ import { restoreGooglePlayPurchases } from '@/services/payments/googlePlayPurcha
 import { payByWallet } from '@/services/payments/payByWallet'
 import type { PaymentMethod } from '@/services/payments/types'
 import { paymentService } from '@/services/paymentService'
-import { writeAuthToken } from '@/utils/authToken'
 import { storeProductId } from '@/utils/systemInfo'
 import { createLocalServer, type LocalServer } from './app'
 import { creditPacks, products } from './areas/membership'
@@ -37,6 +36,7 @@ import { closeQuestions, control, signIn } from './testing'
 
 const PACK = 101
 const YEAR_OF_ARTIST = 4
+const MONTH_OF_HUNTER = 1
 
 const TAKES_MONEY = new Set(['paid', 'pending', 'lost', 'silent', 'paidTwice'])
 
@@ -89,6 +89,9 @@ beforeEach(async () => {
   unwrap(await authService.login({ account, password }))
   return () => setDeviceProfile({ os: 'android', region: 'CN' })
 })
+
+const become = async (as: string) =>
+  saveToken((await control<{ token: string }>(server, 'sign-in', { as })).token)
 
 const credit = async () => (await useAuth().loadUser(true))!.credit!
 const order = (id: number, method: PaymentMethod) => async () =>
@@ -171,7 +174,7 @@ it('refuses to restore a plan that another account has bought on the same phone'
   await buyInAppStore('com.qova.artist_single', order(YEAR_OF_ARTIST, 'apple'))
   forget()
   expect(await restoreAppStore()).toMatchObject({ tier_name: 'Artist' })
-  writeAuthToken((await control<{ token: string }>(server, 'sign-in', { as: 'ravi' })).token)
+  await become('ravi')
   await expect(restoreAppStore()).rejects.toThrow('belongs to another QOVA account')
 })
 
@@ -190,6 +193,32 @@ it.each([
   const { list = [] } = unwrap(await invoiceApi.getOrders())
   expect(list.some(({ trade_no }) => trade_no === bought)).toBe(isOffered)
 })
+
+it.each([
+  { device: { os: 'android', channel: 'standard' }, flow: 'weixin', method: 'wechat' },
+  { device: { os: 'ios', channel: 'standard' }, flow: 'appStore', method: 'apple' },
+  { device: { os: 'android', channel: 'overseas_play' }, flow: 'playStore', method: 'google_play' },
+] as const)(
+  'sells a renewing plan once through $flow, though the phone didn’t learn of it at first',
+  async ({ device, flow, method }) => {
+    for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockReturnValue()
+    setDeviceProfile(device)
+    await become('ravi')
+    const shop = effectScope().run(() => usePurchase({}))!
+    const continuous = products.find(({ id }) => id === MONTH_OF_HUNTER)
+    const buy = () => shop.buyPlan({ continuous } as MembershipPlan, method)
+    const forget = setOutcome(flow, flow === 'weixin' ? 'done' : 'paid')
+    await control(server, 'rules', { match: 'GET */user/memberships', http: 503 })
+    await buy()
+    const { refreshAfterMembershipChange, userMemberships } = useMembershipData()
+    await refreshAfterMembershipChange().catch(() => {}) // until the app stops looking for it
+    await control(server, 'rules/clear', {})
+    await buy()
+    forget()
+    expect(taken).toHaveLength(1)
+    expect(userMemberships.value).toMatchObject([{ tier_id: MONTH_OF_HUNTER, auto_renew: true }])
+  },
+)
 
 /** Each way to pay: the phone, the simulated flow, its possible outcomes, and the paths that may fail. */
 const ways = [
@@ -391,9 +420,6 @@ async function shopOf(buy: (shop: ReturnType<typeof usePurchase>) => Promise<unk
   }
 }
 
-const become = async (as: string) =>
-  saveToken((await control<{ token: string }>(server, 'sign-in', { as })).token)
-
 /** Returns songs that have no proof yet. */
 async function songsToProve(count: number): Promise<number[]> {
   const papers = { realName: 'Mara Sample', documentNumber: '990101199001011234' }
@@ -514,16 +540,23 @@ it.each(Object.keys(goods))(
   120_000,
 )
 
-it('says once that a payment has arrived while the app was closed', async () => {
-  const [way] = ways
-  const app = await startApp(way.device)
-  await app.signIn('noor')
-  await control(server, 'rules', { match: 'GET */orders/*/status', http: 503 })
-  expect(await app.buy(way, 'lost')).toBe('pending')
-  await control(server, 'rules/clear', {})
-  const { welcome } = await startApp(way.device)
-  expect([await welcome(), await welcome()]).toEqual(['Payment successful', undefined])
-})
+it.each([
+  { outcome: 'lost', ends: 'pending', told: 'Payment successful' },
+  { outcome: 'paid', ends: 'paid', told: undefined }, // the user knew it before
+])(
+  'says "$told" once if a payment that ended as "$ends" is booked while the app is closed',
+  async ({ outcome, ends, told }) => {
+    const [way] = ways
+    const app = await startApp(way.device)
+    const had = await app.signIn('noor')
+    await control(server, 'rules', { match: 'GET */orders/*/status', http: 503 })
+    expect(await app.buy(way, outcome)).toBe(ends)
+    await control(server, 'rules/clear', {})
+    const { welcome, credit } = await startApp(way.device)
+    expect([await welcome(), await welcome()]).toEqual([told, undefined])
+    expect(await credit()).toBe(had + 100)
+  },
+)
 
 it('grants each of 1,000 purchases once and to its buyer, whichever requests fail', async () => {
   for (const level of ['info', 'warn'] as const) vi.spyOn(console, level).mockReturnValue()

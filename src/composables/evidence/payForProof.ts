@@ -10,7 +10,7 @@ import { buyInAppStore } from '@/services/payments/appStore'
 import { paymentSurfaces } from '@/services/payments/channels'
 import { buyInPlayStore } from '@/services/payments/googlePlay'
 import { payByWallet } from '@/services/payments/payByWallet'
-import type { OpenOrder } from '@/services/payments/openOrders'
+import { keepOpenOrder, type OpenOrder, openOrdersFor } from '@/services/payments/openOrders'
 import type { MakeOrder, OnOrder, PaymentMethod, PaymentOutcome } from '@/services/payments/types'
 import { whereApplePurchasesAllowed } from '../payments/applePurchaseRestriction'
 import { lateArrival, payOnce } from '../payments/payOnce'
@@ -35,6 +35,13 @@ export interface ProofPayment {
 
 /** Names the songs in the record of open orders. */
 export const proofGoods = (songIds: number[]): string[] => songIds.map((id) => `song ${id}`)
+
+/** Call it once the user sees these proofs being made, so that their payment isn't reported again. */
+export function noteProofsSeen(songIds: number[]): void {
+  for (const order of openOrdersFor(proofGoods(songIds))) {
+    if (!order.isTold) keepOpenOrder({ ...order, isTold: true })
+  }
+}
 
 /** Rejects with a message for the user. */
 export async function payForProof(payment: ProofPayment): Promise<PaymentOutcome> {

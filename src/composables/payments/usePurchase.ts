@@ -56,8 +56,13 @@ export function usePurchase(options: {
   onScopeDispose(() => (isGone = true))
   const isWanted = () => !isGone && (options.isOpen?.() ?? true)
 
-  const { membershipInfo, userMemberships, fetchData, refreshAfterMembershipChange } =
-    useMembershipData()
+  const {
+    membershipInfo,
+    userMemberships,
+    fetchData,
+    refreshMembershipStatus,
+    refreshAfterMembershipChange,
+  } = useMembershipData()
   const { restore } = useRestore()
 
   /** Offers to restore a plan that the user's store account already has. */
@@ -174,6 +179,8 @@ export function usePurchase(options: {
       if (renews && method === 'alipay') {
         return showToast(translate('payment.alipay_subscription_unsupported'))
       }
+      // The user may have bought it elsewhere, or in a mini program that the app hears nothing from.
+      if (renews) await refreshMembershipStatus(true).catch(() => {})
       const held = renews && heldPlan(product.id)
       if (held) {
         const until = formatDateYmd(held.end_time)

@@ -54,10 +54,12 @@ export const openOrders = (): OpenOrder[] => read().filter(isOwn)
 export const openOrdersFor = (goods: string[]): OpenOrder[] =>
   openOrders().filter((order) => order.goods.some((one) => goods.includes(one)))
 
-/** Call it again to update the order. */
+/** Call it again to update the order. It stays with its user, whose session may have ended meanwhile. */
 export function keepOpenOrder(order: OpenOrder): void {
-  const others = read().filter(({ tradeNo }) => tradeNo !== order.tradeNo)
-  write([...others, { ...order, userId: getLogUserId() }])
+  const isIt = ({ tradeNo }: OpenOrder) => tradeNo === order.tradeNo
+  const orders = read()
+  const userId = orders.find(isIt)?.userId ?? getLogUserId()
+  write([...orders.filter((one) => !isIt(one)), { ...order, userId }])
 }
 
 /** Returns false if the order was dropped before, or belongs to another user. */

@@ -74,6 +74,8 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   const hasAgreed = ref(false)
   /** Loading the user's identity has failed. */
   const hasNoPapers = ref(false)
+  /** A batch whose result couldn't open, as the login or another page was in front. */
+  let submitted: EvidenceBatchDraft | undefined
   let isGone = false
   onScopeDispose(() => (isGone = true))
 
@@ -141,6 +143,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   }
 
   const page = useOwnPage(async () => {
+    if (submitted) return openResult(submitted)
     hasNoPapers.value = false
     try {
       if (!identity.value) await loadIdentity()
@@ -200,9 +203,11 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
     if (!(await requote(method))) payment.handlePaymentMethodChange(before)
   }
 
-  function openResult({ key, batchId, songIds }: EvidenceBatchDraft): void {
+  function openResult(ended: EvidenceBatchDraft): void {
+    const { key, batchId, songIds } = ended
     if (!batchId) return
     appEvents.emit('evidence-data-changed', { batchId, songIds })
+    submitted = ended
     if (isGone || !isVisible.value) return
     const query = encodeQueryString({ batch_id: batchId, draft_key: key })
     void redirectTo(`/pages/song-extra/evidence-batch-result?${query}`)

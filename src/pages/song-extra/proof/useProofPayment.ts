@@ -23,13 +23,18 @@ const CONVERSIONS: Record<string, string> = {
 }
 const TIME_TO_READ = 3000
 
+/** A certificate that is being made (`recordId`), or will be once the payment is confirmed. */
+export interface StartedProof {
+  recordId?: number
+  tradeNo?: string
+}
+
 export function useProofPayment(
   offer: ProofOffer,
   on: {
     context(): EvidenceEntryContext
     paymentPage(step: { payment_surface: string; trade_no: string; pay_state: PayState }): void
-    /** The certificate is being made (`recordId`), or will be once the payment is confirmed. */
-    started(result: { recordId?: number; tradeNo?: string }): void
+    started(proof: StartedProof): void
     needsPapers(): void
     /** The user agreed to pay with a credit, but has none any more. */
     changed(): void

@@ -1,5 +1,6 @@
 /** Follows a song's proof from its order to its certificate. */
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
+import { noteProofsSeen } from '@/composables/evidence/payForProof'
 import { usePolling } from '@/composables/usePolling'
 import { translate } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'
@@ -73,6 +74,7 @@ export function useProofRecord(onClosed: () => void) {
   function take(found: EvidenceRecord): void {
     const isNews = !record.value
     record.value = found
+    if (isNews && found.song_id) noteProofsSeen([found.song_id])
     if (found.status === 'completed') {
       phase.value = LAST_PHASE
       percent.value = 100
