@@ -17,8 +17,8 @@ export const Stage = defineComponent({
       ),
       h('div', { id: 'stage-above' }, props.rootOverlay && h(props.rootOverlay)),
       h('div', { id: 'stage-overlays' }),
-      simulatedHeight.value > 0 &&
-        h('div', { id: 'stage-keyboard', style: { blockSize: `${simulatedHeight.value}px` } }),
+      // Always there, because adding or removing it would lay out all layers again.
+      h('div', { id: 'stage-keyboard', style: { blockSize: `${simulatedHeight.value}px` } }),
       h(
         'div',
         { id: 'stage-messages' },
