@@ -12,6 +12,7 @@ const songs = (from: number, to: number): Song[] =>
   Array.from({ length: to - from }, (_, index) => ({ id: from + index }))
 
 const items = shallowRef<Song[]>([])
+const draw = vi.fn(({ item }: { item: Song }) => h('button', { id: `song-${item.id}` }))
 let app: App
 let scroller: HTMLElement
 
@@ -43,7 +44,6 @@ beforeEach(async () => {
   document.body.innerHTML = '<div class="scroll-area"></div>'
   scroller = document.querySelector('div')!
   items.value = songs(100, 1100)
-  const draw = ({ item }: { item: Song }) => h('button', { id: `song-${item.id}` })
   app = createApp(() => h(LongList<Song>, { items: items.value }, { default: draw }))
   app.mount(scroller)
   await scrollTo(1)
@@ -71,6 +71,16 @@ it.each<{ change: string; to: (before: Song[]) => Song[]; seen?: number }>([
   expect(top).toBeLessThan(VIEW)
   expect(topOf(seen)).toBe(top)
   expect(document.querySelectorAll('button').length).toBeLessThan(60)
+})
+
+it('draws no other rows for a moment when items above are added', async () => {
+  await scrollTo(50_030)
+  const before = new Set([...document.querySelectorAll('button')].map(({ id }) => id))
+  draw.mockClear()
+  items.value = [...songs(0, 100), ...items.value]
+  await nextTick()
+  const drawn = draw.mock.calls.map(([{ item }]) => `song-${item.id}`)
+  expect(drawn.filter((id) => !before.has(id))).toEqual([])
 })
 
 it('keeps the focused item and its neighbours until the focus leaves the list', async () => {

@@ -90,7 +90,7 @@ export function useLongList<Item extends Listed>(
   let drawn = pieces.value
   const boxOf = (index: number) => list.value!.children[index]!.getBoundingClientRect()
   /** The drawn items from the top of the screen on, when `look` last ran. */
-  let seen: { id: PropertyKey; top: number }[] = []
+  let seen: { id: PropertyKey; row: number; top: number }[] = []
   /** The visible item that stays in place while those above it are added, removed or resized. */
   let held: (typeof seen)[number] | undefined
 
@@ -136,7 +136,8 @@ export function useLongList<Item extends Listed>(
       if (isRoom(piece)) return
       const { top, bottom, height } = boxOf(index)
       heights.set(piece.item.id, height)
-      if (bottom > view.top) inSight.push({ id: piece.item.id, top: top - view.top })
+      if (bottom <= view.top) return
+      inSight.push({ id: piece.item.id, row: rowOf(piece.place), top: top - view.top })
     })
     if (heights.size === 0) return
     if (isNew) {
@@ -160,9 +161,9 @@ export function useLongList<Item extends Listed>(
     const places = new Map(ids.value.map((id, place) => [id, place]))
     held = seen.find(({ id }) => places.has(id))
     if (!held) return
-    const row = rowOf(places.get(held.id)!)
-    const length = near.value.end - near.value.start
-    near.value = { start: Math.max(0, row - length), end: row + length }
+    const moved = rowOf(places.get(held.id)!) - held.row
+    const { start, end } = near.value
+    if (moved) near.value = { start: Math.max(0, start + moved), end: end + moved }
   })
   onUpdated(() => {
     drawn = pieces.value
