@@ -58,7 +58,8 @@ it('keeps refused shares for another try, and never replaces the last share by a
   keep('registered', { shareToken: 'token-new', songId: '7', sharedAt: NOW, registered: true })
   keep('pending', [share('token-one', 9), share('token-two', 5), share('token-three', 1)])
   vi.spyOn(apiClient, 'post')
-    .mockResolvedValueOnce({ status: 20000, data: { recorded: true } })
+    // An earlier request has registered it, but its answer was lost.
+    .mockResolvedValueOnce({ status: 20000, data: { recorded: false, result_code: 'duplicate' } })
     .mockResolvedValueOnce({ status: 20000, data: { recorded: false } })
     .mockRejectedValueOnce(new Error('offline'))
   const [first, second] = await Promise.all([
