@@ -75,7 +75,7 @@ it('keeps the chosen plan and the agreement, and resets both only if that plan g
   expect(await agreement.getAttribute('aria-checked')).toBe('false')
 })
 
-it('redeems a code although the first answer was lost, and refuses to redeem it again', async () => {
+it('redeems a code although the answer was lost, and refuses to redeem it again', async () => {
   const page = await open('/pages/features/redemption')
   const redeem = async () => {
     await page.getByPlaceholder('QOVA-XXXX').fill('qova arti st30 days')
@@ -83,8 +83,6 @@ it('redeems a code although the first answer was lost, and refuses to redeem it 
   }
   await app.control('rules', { match: 'POST */redemption/redeem', after: 0, cut: true, times: 1 })
   await redeem()
-  await page.getByText('Could not redeem the code').waitFor()
-  await button(page, 'Confirm exchange').click()
   await page.getByText('30 days').waitFor()
   await button(page, 'Done').click()
   await openPage(page, '/pages/features/redemption')

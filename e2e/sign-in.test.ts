@@ -104,7 +104,7 @@ describe('a password', () => {
     }
     await logIn('nobody@qova.example', 'first-light')
     await page.getByRole('alert').filter({ hasText: 'No account uses this email' }).waitFor()
-    await app.control('rules', { match: '*/auth/login', http: 503, times: 1 })
+    await app.control('rules', { match: '*/auth/login', http: 503, times: 2 })
     await logIn('noor@qova.example', 'first-light')
     await expect.poll(() => page.getByRole('alert').textContent()).not.toContain('No account')
     await logIn('noor@qova.example', 'wrong-light')
@@ -153,7 +153,7 @@ describe('signing in without typing', () => {
     const failure = page.getByText('One-tap login failed')
     await failure.waitFor()
     await failure.waitFor({ state: 'hidden' })
-    await app.control('rules', { match: '*/apple-login', http: 503, times: 1 })
+    await app.control('rules', { match: '*/apple-login', http: 503, times: 2 })
     await apple.click()
     await button(page, 'Done').click()
     await failure.waitFor()
@@ -172,7 +172,7 @@ describe('signing in without typing', () => {
     await page.goBack()
     await greeting(page).waitFor()
 
-    await app.control('rules', { match: '*/univerify-login', http: 503, times: 1 })
+    await app.control('rules', { match: '*/univerify-login', http: 503, times: 2 })
     const logIn = async () => {
       await openPage(page, '/pages/auth/login')
       await page.getByText('I have read and agree', { exact: true }).click()

@@ -44,7 +44,7 @@ it('clones a voice from a recording, which is kept while the user signs in again
   await page.getByText('Window seat').waitFor()
 })
 
-it('clones a voice from a clip of the user’s own song, on the second try after a lost answer', async () => {
+it('clones a voice from a clip of the user’s own song, even if the answer is lost', async () => {
   const page = await openStudio('?view=create&source=song&returnMode=select')
   await page.getByText('Tin Roof, July').click()
   // Starts at the edge of the screen, where such a swipe usually means "back".
@@ -56,8 +56,6 @@ it('clones a voice from a clip of the user’s own song, on the second try after
   await page.getByText('Selected 0:15').waitFor()
 
   await app.control('rules', { match: 'POST */user-voices', after: 0, cut: true, times: 1 })
-  await button(page, 'Start cloning · 50 credits').click()
-  await page.getByText('Check your connection and try again.').waitFor()
   await button(page, 'Start cloning · 50 credits').click()
   await page.getByText('Shaping', { exact: true }).first().waitFor()
   const voices = button(page, 'Manage timbre')

@@ -13,7 +13,7 @@ it('deletes several songs, keeps one that the server refuses to delete, and rest
   await openPage(page, '/pages/profile/batch-manage')
   await row.nth(3).waitFor()
   const [, kept, gone] = await Promise.all([title(0), title(1), title(2)])
-  await app.control('rules', { match: 'DELETE */songs/*', http: 503, times: 1 })
+  await app.control('rules', { match: 'DELETE */songs/*', refuse: {}, times: 1 })
   for (const place of [1, 2, 3]) await row.nth(place).locator('.song').click()
   await page.getByRole('button', { name: 'Delete', exact: true }).click()
   await page.getByRole('button', { name: 'Confirm deletion' }).click()

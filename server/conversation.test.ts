@@ -420,6 +420,7 @@ it('makes songs with the melody that the user chooses from sheet music', async (
   const { preparation_id } = last('melody_preparation')!.data!
   const preparation = show(() => useMelodyPreparation(() => preparation_id, isActive))
   await vi.waitFor(() => expect(preparation.reference.value).toBe(draft().melody_reference_id))
+  await rule({ match: 'POST */resolve', after: 0, cut: true, times: 1 })
   expect(await melody.choose(melody.candidates.value[1]!.id)).toBe(true)
   preparation.followReference(melody.state.value)
   await vi.waitFor(() => expect(preparation.taskId.value).toBeTruthy())

@@ -11,8 +11,9 @@ import {
   trackAuthConversions,
 } from './auth/signInReports'
 import { apiClient } from './base/apiClient'
-import { settle } from './base/surely'
-import { type ApiResponse, isSuccess } from './base/unwrap'
+import { asksForLogin } from './base/refusal'
+import { settle, surely } from './base/surely'
+import { type ApiResponse, isSuccess, unwrap } from './base/unwrap'
 
 const AUTH = '/serv/api/v1/auth'
 
@@ -104,7 +105,21 @@ export const authService = {
       `${AUTH}/qova-id-policy`,
     ),
   getNicknamePolicy: () => apiClient.get<unknown>(`${AUTH}/nickname-policy`, {}, { dedupe: false }),
-  deleteAccount: () => apiClient.post(`${AUTH}/delete-account`),
+  /** If the answer is lost, the end of the session tells that the account is deleted. */
+  deleteAccount: (): Promise<unknown> =>
+    surely(
+      'delete the account',
+      () => apiClient.post(`${AUTH}/delete-account`),
+      async () => {
+        try {
+          unwrap(await apiClient.get(`${AUTH}/me`, {}, { dedupe: false }))
+          return undefined
+        } catch (error) {
+          if (asksForLogin(error)) return {}
+          throw error
+        }
+      },
+    ),
 
   /** Tells the server that the user signs out. Reads the token at once, as callers clear it. */
   logout: () => endSession(readAuthToken()),
