@@ -141,6 +141,7 @@ export function createPlaysBadge3d(): RenderModule<BadgeRenderOptions> {
       stopWatching = observeSize([stage], resize)
       stage.append(canvas)
       const built = await made
+      await nextFrame()
       if (isOver()) return disposeMedal(built)
       await opened.place(built)
       if (isOver()) return disposeMedal(built)

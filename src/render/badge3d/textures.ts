@@ -42,7 +42,10 @@ export function grainTexture(grain: Grain): Texture {
   return texture
 }
 
+/** The square in whose units everything is placed. */
 const CANVAS = 1024
+/** Pixels drawn for each unit: a phone shows the engraving on some 300 px. */
+const SCALE = 0.5
 const WIDEST = 720
 const FONTS = '"PingFang SC", "Microsoft YaHei", sans-serif'
 
@@ -105,8 +108,9 @@ function drawLogo(context: CanvasRenderingContext2D, style: EngravingStyle): voi
 
 export function engravingTexture(style: EngravingStyle, engraving: Engraving): Texture {
   const { ownerName, acquiredText, showOwnerEngraving } = engraving
-  const canvas = createCanvas(CANVAS, CANVAS)
+  const canvas = createCanvas(CANVAS * SCALE, CANVAS * SCALE)
   const context = canvas.getContext('2d')!
+  context.scale(SCALE, SCALE)
   Object.assign(context, { textAlign: 'center', textBaseline: 'middle' })
   const fontOf = (size: number) => `600 ${size}px ${FONTS}`
   if (style.isPlaque) {
