@@ -1,0 +1,157 @@
+/** Finds wishes for what the song tells, and how. */
+import type { Change } from '../changes'
+import { newPeople, people, replacementIn, sungBefore, wordNamedIn } from '../corrections'
+import { wordsOf } from '../hearing/clauses'
+import { moodOf, wantedQualities } from '../hearing/moods'
+import { isSung } from '../hearing/said'
+import { signsIn } from '../hearing/signs'
+import { languageNamed } from '../language'
+import { isSentence, type Rule } from './rule'
+
+/** "Shorter", "too sad", "a bit cold". */
+export const quality: Rule = (said, { focus }) => {
+  const isTold = said.has('person') && said.text.split(' ').length > 6
+  const isAboutSong = said.has('it', 'song', 'too', 'want', 'more', 'less')
+  const isAboutPeople =
+    (said.isStatement && !said.has('it', 'song', 'too')) || (isTold && !isAboutSong)
+  const wanted = isAboutPeople ? [] : wantedQualities(said)
+  const changes = wanted.flatMap((one): Change[] => {
+    if (one === 'long') return [{ kind: 'longer' }]
+    if (one === 'short') return [{ kind: 'shorter' }]
+    if (one === 'fast') return [{ kind: 'faster' }]
+    if (one === 'slow') return [{ kind: 'slower' }]
+    const mood = moodOf(one)
+    if (!mood) return []
+    if (said.has('opening') && said.places.length === 0)
+      return [{ kind: 'another', place: { part: 'verse', which: 1, said: '' }, mood }]
+    const isPart = focus?.part && !said.has('it', 'song', 'whole')
+    // "the second line is clumsy, simpler please"
+    if (focus?.line !== undefined && !said.has('it', 'song', 'whole'))
+      return [{ kind: 'line', place: focus }]
+    return [isPart ? { kind: 'another', place: focus, mood } : { kind: 'mood', mood }]
+  })
+  return changes.length > 0 ? changes : undefined
+}
+
+/** "Keep the chorus, change everything else", "not her at all". */
+export const everything: Rule = (said, { kept }) => {
+  const isAll =
+    said.has('startOver', 'rest', 'whole') || (said.has('except') && said.places.length > 0)
+  const isDeed = said.has('startOver', 'change', 'other', 'bad', 'drop', 'boring', 'cheesy', 'cold')
+  const isBad =
+    said.has('bad') &&
+    said.places.length === 0 &&
+    (!said.isStatement || said.has('it', 'song', 'whole', 'self'))
+  const hasRhyme = said.has('rhyme')
+  if (!(isAll && isDeed) && !isBad && !hasRhyme) return undefined
+  return [{ kind: 'all', except: [...kept, ...said.places] }]
+}
+
+export const view: Rule = (said) => {
+  if (!said.has('view')) return undefined
+  const [who = said.scene.names[0] ?? ''] = people(said)
+  return [{ kind: 'view', who }]
+}
+
+export const translation: Rule = (said) => {
+  if (!said.has('translate') || said.has('word')) return undefined
+  const language = languageNamed(said.text)
+  if (said.has('drop')) return language === said.scene.language ? undefined : [] // 不要英文
+  return language && language !== said.scene.language ? [{ kind: 'language', language }] : []
+}
+
+export const exchange: Rule = (said) => {
+  const found = replacementIn(said)
+  return found && [{ kind: 'exchange', ...found }]
+}
+
+/** Words to leave out: "no rain", "stop saying “baby”". */
+export const removal: Rule = (said) => {
+  const sign = said.all('drop', 'not').at(-1) ?? (said.has('word') ? said.find('bad') : undefined)
+  if (!sign || said.has('good')) return undefined
+  const named = wordNamedIn(said)
+  if (named) return [{ kind: 'without', words: [named] }]
+  const lead = said.find('word')
+  const unknown = lead ? said.between(lead.end) : ''
+  if (unknown && unknown.split(' ').length < 3) return [{ kind: 'without', words: [unknown] }]
+  const behind = said.between(sign.end)
+  // "Tom isn't my friend" doesn't take Tom out
+  const before = sign.sign === 'not' && behind ? '' : said.between(0, sign.at)
+  const words = [behind, before, sungBefore(said, sign) ?? ''].map(withoutArticle)
+  const word = words.find(
+    (one) =>
+      one.length > 1 &&
+      one.split(' ').length <= 4 &&
+      isSung(one, said.scene) &&
+      !said.all('whose', 'person').some(({ text }) => text === one),
+  )
+  const known = people(said, sign.sign === 'not' ? said.between(sign.end) : undefined)
+  const names = word ? [word] : known.filter((one) => isSung(one, said.scene))
+  // "I don't want his name in it"
+  const somebody = said.scene.names.find((one) => isSung(one, said.scene))
+  const isRelative = names.every((one) =>
+    said.all('kin', 'friend').some(({ text }) => text === one),
+  )
+  if (isRelative && somebody && sign.sign === 'drop' && said.has('name', 'named'))
+    names.splice(0, names.length, somebody)
+  // "no beer", also if there is none yet
+  const refusals = said.all('drop', 'not')
+  const isPlain = refusals[0]?.at === 0 && wantedQualities(said).length === 0 && !said.isStatement
+  const others = refusals.map((one) => said.wordsAfter(one)).filter((one) => one.length > 1)
+  if (names.length === 0 && isPlain && others.every((one) => one.split(' ').length < 3))
+    names.push(...others)
+  return names.length > 0 ? [{ kind: 'without', words: names }] : undefined
+}
+
+const withoutArticle = (words: string) =>
+  words.replace(
+    /^(?:the|a|an|any|all|every|der|die|das|den|dem|ein|eine|einen|kein|keine|keinen) /i,
+    '',
+  )
+
+/** Something that shall be in the song. */
+export const addition: Rule = (said, { told }) => {
+  const that = said.find('that')
+  const clause = that && !said.subject ? said.between(that.at) : ''
+  const statement = wordsOf[said.scene.language].grammar?.statement?.(clause)
+  if (statement && said.has('more', 'add', 'want', 'belongs'))
+    return [{ kind: 'tell', facts: [statement] }]
+  const about = said.subject || clause
+  const isPlain = said.signs.find(({ sign }) => sign !== 'not')?.sign === 'about' // "no, about her house"
+  if (about && (isPlain || said.has('more', 'add', 'want', 'belongs', 'less', 'ask', 'other'))) {
+    return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
+  }
+  if (!said.has('add', 'belongs', 'forgot') || said.has('askOther')) return undefined
+  const listed = said.fresh.flatMap((words) => people(said, words))
+  const isList = listed.length > 1 && listed.length === said.fresh.join(' ').split(' ').length
+  if (isList) return [{ kind: 'with', names: listed }]
+  if (said.fresh.length > 0)
+    return said.fresh.map((words) => ({
+      ...{ kind: 'newLine', words, place: { part: 'verse', which: -1, said: words } },
+    }))
+  const content = said.content || told
+  if (content === said.content && wantedQualities(said).length > 0 && !said.has('kin', 'friend'))
+    return undefined
+  const [lead, subject] = signsIn(content ?? '', wordsOf[said.scene.language])
+  const isPart = ['opening', 'ending', 'title', 'rhyme', 'song'].includes(lead?.sign ?? '')
+  if (isPart) return undefined
+  const isFact = lead?.sign === 'it' && subject?.sign === 'person'
+  if (isFact) return [{ kind: 'tell', facts: [content!.slice(lead.end).trim()] }]
+  if (!content) return undefined
+  const isIntroduced = signsIn(told ?? '', wordsOf[said.scene.language]).some(({ sign }) =>
+    ['forgot', 'add', 'named', 'drop'].includes(sign),
+  )
+  if (content === told && !isIntroduced && isSentence(content))
+    return [{ kind: 'tell', facts: [content] }]
+  const names = newPeople(said, content)
+  const fresh = names.filter((one) => !isSung(one, said.scene))
+  if (fresh.length > 0 && content.includes(',')) return [{ kind: 'with', names: fresh }]
+  // 她的蓝布围裙 is more than a name
+  const isMore = /^\p{Script=Han}+$/u.test(content) && content.length > names.join('').length + 4
+  if (isMore && content !== told) return [{ kind: 'add', part: 'verse', about: content }]
+  if (names.length > 0 && content.split(' ').length <= (content === told ? 8 : 5))
+    return [{ kind: 'with', names }]
+  return said.has('person') && content === told
+    ? [{ kind: 'tell', facts: [content] }]
+    : [{ kind: 'add', part: 'verse', about: content }]
+}

@@ -1,0 +1,174 @@
+/** Finds wishes for a line, a part or quoted words. */
+import type { Place } from '../changes'
+import { isWholeLine, people, sungWordIn } from '../corrections'
+import { moodOf, wantedQualities } from '../hearing/moods'
+import { isSung, Said } from '../hearing/said'
+import type { Found, Sign } from '../hearing/signs'
+import type { Rule } from './rule'
+
+/** Signs that may stand in a line that the user dictates. */
+const told: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['person', 'whose', 'kin', 'friend', 'day', 'it', 'who'] as const),
+])
+
+/** New words for a line or a part, in quotes, behind a colon or behind "to". */
+function newWords(said: Said): string | undefined {
+  const quote = said.fresh.at(-1)
+  if (quote) return quote
+  const target = said.all('line', 'verse', 'chorus', 'bridge', 'ending', 'word').at(-1)
+  const leads = said.has('word') ? said.all('to', 'call', 'want') : said.all('to', 'call')
+  const end = said.quoteEnd ?? target?.end
+  const lead = leads.find(({ at }) => end !== undefined && at >= end)
+  const isLine = said.has('line', 'word') || said.quoteEnd !== undefined
+  if (lead && isLine && !said.has('rhyme')) return said.wordsBehind(lead) || undefined
+  // "add the line …"
+  const line = said.all('line').at(-1)
+  const isOpen =
+    line &&
+    said.has('add') &&
+    said.signs.every(({ at, sign }) => at <= line.at || told.has(sign)) &&
+    !said.has('about')
+  return isOpen ? said.between(line.end) || undefined : undefined
+}
+
+/** "We say “bairn” here", after a word that is wrong. */
+function rightWord(said: Said, focus?: Place): string | undefined {
+  const [lead, ...others] = said.all('to')
+  if (!focus?.quote || !lead || others.length > 0 || said.places.length > 0) return undefined
+  const words = said.fresh[0] ?? said.wordsBehind(lead)
+  return words.split(' ').length < 4 ? words : undefined
+}
+
+const linesOf = (words: string) => words.split(/\s*(?:\/|\n)\s*/).filter(Boolean)
+
+/** Everything about a line, a part or quoted words. */
+export const place: Rule = (said, thread) => {
+  const { places } = said
+  const [edge] = said.all('opening', 'ending', 'move', 'front', 'end')
+  const isEdge = ({ part, line, quote }: Place) =>
+    part === 'ending' || (!part && line === undefined && !quote)
+  if (edge && places.every(isEdge) && said.fresh.length > 0) {
+    const isFirst =
+      edge.sign === 'opening' ||
+      edge.sign === 'front' ||
+      /start|begin|open|kick|بد[أاء]/.test(edge.text)
+    return said.fresh.map((words) => ({
+      ...{ kind: 'newLine', words, place: { line: isFirst ? 1 : -1, said: edge.text } },
+      ...(isFirst ? { isBefore: true } : {}),
+    }))
+  }
+  // "another opening"
+  if (edge?.sign === 'opening' && places.length === 0 && said.has('change', 'other', 'bad')) {
+    if (!newWords(said) && wantedQualities(said).length === 0)
+      return [{ kind: 'another', place: { part: 'verse', which: 1, said: edge.text } }]
+  }
+  const [named, second] = said.has('swap') && places.length === 0 ? (thread.both ?? []) : places
+  const sungWord =
+    named && !named.quote && !named.part && named.line === undefined && sungWordIn(said)
+  const first = sungWord ? { ...named, about: sungWord } : named
+  const number = said.all('number').at(-1)?.value
+  // "the first verse is perfect, the second not so much"
+  const isSame = !named && thread.focus?.part && number !== undefined && said.has('bad', 'good')
+  const here =
+    first ??
+    (isSame ? { ...thread.focus!, which: number } : undefined) ??
+    (said.has('it', 'other', 'change', 'drop', 'bad', 'repeat') || newWords(said)
+      ? thread.focus
+      : undefined)
+  const right = rightWord(said, thread.focus)
+  if (right) return [{ kind: 'exchange', from: thread.focus!.quote!, to: right }]
+  const isNoun =
+    said.has('belongs', 'forgot') && here?.which === undefined && said.fresh.length === 0
+  if (!here || isNoun) return undefined
+  // "change verse one with verse two"
+  const isSwap = said.has('swap') || (said.has('change') && said.has('to') && !newWords(said))
+  if (isSwap && first && second) return [{ kind: 'swap', places: [first, second] }]
+  if (first?.part && second?.part && said.has('after', 'before') && !newWords(said)) {
+    const isBefore = said.has('before')
+    return [{ kind: 'moveBeside', place: first, beside: second, isBefore }]
+  }
+  // "swap the verses"
+  if (said.has('swap') && first && !first.quote && first.which === undefined && !first.line) {
+    const [one, two] = first.part ? [{ which: 1 }, { which: 2 }] : [{ line: 1 }, { line: 2 }]
+    return [
+      {
+        kind: 'swap',
+        places: [
+          { ...first, ...one },
+          { ...first, ...two },
+        ],
+      },
+    ]
+  }
+  const words = newWords(said)
+  const isExchange = first?.quote !== undefined && second?.quote !== undefined && said.has('to')
+  if (isExchange) return [{ kind: 'exchange', from: first.quote!, to: second.quote! }]
+  const isWord = here.quote !== undefined && !isWholeLine(here.quote, said.scene)
+  if (isWord) {
+    if (words) return [{ kind: 'exchange', from: here.quote!, to: words }]
+    if (!said.has('good', 'keep') || said.has('bad', 'drop', 'change'))
+      return [{ kind: 'without', words: [here.quote!] }]
+    thread.kept.push(here)
+    return []
+  }
+  const isLine = here.line !== undefined || !!(here.quote ?? here.about) || said.has('line')
+  if (words !== undefined) {
+    const isNew = said.has('add', 'after', 'before', 'belongs', 'end') && !said.has('change')
+    if (isLine && !isNew) return [{ kind: 'line', place: here, words }]
+    const isBefore = said.has('before')
+    const lines = linesOf(words)
+    if (!isLine && !isNew && (lines.length > 1 || said.has('change')))
+      return [{ kind: 'another', place: here, lines }]
+    return lines.map((line) => ({ kind: 'newLine', place: here, words: line, isBefore }))
+  }
+  if (said.has('repeat')) return [{ kind: 'repeat', place: here }]
+  if (
+    said.has('move') ||
+    (said.edge && here.part) ||
+    (said.has('front', 'end') && here.part && !said.has('bad', 'add', 'drop'))
+  ) {
+    return [{ kind: 'move', place: here, to: said.edge ?? (said.has('end') ? 'end' : 'front') }]
+  }
+  const isIn = said.has('belongs') && here.which !== undefined
+  // "the first verse should mention the lighthouse"
+  const mention = said
+    .all('add')
+    .find(({ at }) => at > (said.find('verse', 'chorus', 'bridge')?.at ?? Infinity))
+  const mentioned = mention ? said.between(mention.end) : ''
+  const about = said.subject || (isIn ? said.content : mentioned)
+  // 加一段她走之前还叮嘱我多穿衣服
+  const verse = said.has('add') ? said.find('verse') : undefined
+  const teller = said.signs.find(({ at }) => verse && at >= verse.end)
+  if (!about && verse && teller?.at === verse.end && teller.sign === 'person')
+    return [{ kind: 'tell', facts: [said.between(verse.end)] }]
+  if (about && said.has('add') && said.has('line') && here.line === undefined)
+    return [{ kind: 'add', part: 'verse', about }]
+  if (about && here.part) {
+    const isNew = said.has('add', 'other', 'more') && here.which === undefined
+    return isNew
+      ? [{ kind: 'add', part: here.part, about }]
+      : [{ kind: 'another', place: here, about }]
+  }
+  if (said.has('drop')) {
+    // from the end, so that the numbers of the others still hold
+    const gone = places.length > 1 ? places.toReversed() : [here]
+    return gone.map((one) =>
+      isLine ? { kind: 'line', place: one, words: '' } : { kind: 'drop', place: one },
+    )
+  }
+  const [quality] = wantedQualities(said)
+  const mood = quality && moodOf(quality)
+  if (mood && !isLine) return [{ kind: 'another', place: here, mood }]
+  if (said.has('add', 'more') && here.part && here.which === undefined) {
+    const { content } = said
+    if (said.has('belongs') && content) return [{ kind: 'add', part: 'verse', about: content }]
+    const names = people(said).filter((one) => !isSung(one, said.scene))
+    return names.length > 0 ? [{ kind: 'with', names }] : [{ kind: 'add', part: here.part }]
+  }
+  if (said.has('keep') || (said.has('good') && !said.has('bad', 'change'))) {
+    thread.kept.push(here)
+    return []
+  }
+  if (!first && !said.has('other', 'change', 'bad')) return undefined
+  return isLine ? [{ kind: 'line', place: here }] : [{ kind: 'another', place: here }]
+}

@@ -1,0 +1,33 @@
+/** What the rules for wishes have in common. */
+import type { Change, Place } from '../changes'
+import { Said } from '../hearing/said'
+import type { Sign } from '../hearing/signs'
+
+/** What earlier clauses were about, for "change it" and "the rest". */
+export interface Thread {
+  focus?: Place
+  /** All places of the clause before. */
+  both?: Place[]
+  /** Places that stay as they are. */
+  kept: Place[]
+  /** The title was named, and its new words may follow: "… the title. Make it Hafen." */
+  isOnTitle?: boolean
+  /** A statement that "put that in" may refer to. */
+  told?: string
+}
+
+export type Rule = (said: Said, thread: Thread, next?: Said) => Change[] | undefined
+
+export const isSentence = (text: string) =>
+  text.split(' ').length > 2 || /\p{Script=Han}{4}/u.test(text)
+
+/** Signs that order something. */
+export const orders: readonly Sign[] = [
+  'add',
+  'drop',
+  'change',
+  'swap',
+  'move',
+  'other',
+  'translate',
+]

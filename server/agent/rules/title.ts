@@ -1,0 +1,57 @@
+/** Finds wishes for the title. */
+import { folded } from '../hearing/signs'
+import { orders, type Rule } from './rule'
+
+/** A new title: "call it Plughole", "another title". */
+export const title: Rule = (said, { isOnTitle }) => {
+  const known = said.scene.titles.find(
+    (one) => one !== said.scene.title && folded(said.full(said.text)).includes(folded(one)),
+  )
+  if (known && said.has('title', 'rather', 'undo', 'good')) return [{ kind: 'title', title: known }]
+  // "the second title was better"
+  const [number] = said.all('number')
+  const offered = said.scene.titles.slice(-4)
+  const nth = number && said.has('title') && said.has('undo', 'good') && !said.has('bad')
+  const preferred = nth
+    ? offered.at(number.value! > 0 ? number.value! - 1 : number.value!)
+    : undefined
+  if (preferred) return [{ kind: 'title', title: preferred }]
+  const lone = said.signs.length === 0 ? said.fresh[0] : undefined
+  const isOpen = lone !== undefined || said.has('want', 'only', 'to', 'it')
+  if (isOnTitle && isOpen && !said.has('title', 'call', ...orders)) {
+    const lead = said.all('want', 'only', 'to', 'it').at(-1)
+    const words = said.fresh[0] ?? said.wordsBehind(lead!)
+    if (words) return [{ kind: 'title', title: words }]
+  }
+  const isOfLine = !said.has('title') && said.places.some(({ quote }) => !quote)
+  if (!said.has('title', 'call') || isOfLine) return undefined
+  const sign = said.all('title', 'call').at(-1)!
+  const isRefused = said.has('drop', 'less') && !said.has('to', 'call', 'change')
+  const isLong = (said.has('not') && !said.has('to')) || isRefused
+  const next = said.all('to', 'named').find(({ at }) => at >= sign.end)
+  const isNext = next && (sign.sign === 'title' || said.between(sign.end, next.at) === '')
+  const lead = isNext ? next : sign.sign === 'call' ? sign : undefined
+  const words = said.fresh.at(-1) ?? (lead ? said.wordsBehind(lead) || said.givenTitle : '')
+  if (words && !isLong && !said.has('any')) return [{ kind: 'title', title: words }]
+  const behind = said.between(sign.end)
+  const isAsked = said.has(
+    'change',
+    'any',
+    'others',
+    'other',
+    'bad',
+    'too',
+    'less',
+    'drop',
+    'boring',
+    'cheesy',
+    'want',
+    'long',
+    'short',
+    'more',
+  )
+  if (isAsked || (sign.sign === 'call' && !behind)) return [{ kind: 'title' }]
+  return behind && !said.has('good', 'keep', 'seems')
+    ? [{ kind: 'title', title: behind }]
+    : undefined
+}
