@@ -8,15 +8,14 @@ import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { useFollowState } from '@/composables/useFollowState'
 import { useSocialState } from '@/composables/useSocialState'
+import { blockPerson } from '@/composables/works/blockPerson'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { buildUrl, navigateBackOrHome } from '@/runtime/navigation'
-import { unwrap } from '@/services/base/unwrap'
 import { trackLogservEvent } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
 import { patchSong } from '@/services/songRecords'
 import type { ClientSong } from '@/services/songMapper'
-import { userService } from '@/services/userService'
 import { latestOnly } from '@/utils/latestOnly'
 import { passTime } from '@/utils/passTime'
 import type { UserProfile } from './userProfile'
@@ -86,7 +85,7 @@ export function useProfileActions(
       content: translate('profile.home.block_user_confirmation'),
     })
     if (!confirmed) return
-    unwrap(await userService.blockUser(personId.value))
+    await blockPerson(personId.value)
     showToast(translate('profile.home.user_blocked'), { icon: 'success' })
     await leaveBlocked()
   }, 'profile.home.blocking_failed')
