@@ -2,6 +2,7 @@
 import { computed, ref, watch } from 'vue'
 import { mayLike } from '@/components/player/songLike'
 import { songNumber } from '@/composables/player/playQueue'
+import { mayFollow } from '@/composables/mayFollow'
 import { mayAct } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
@@ -66,7 +67,7 @@ export function useProfileActions(
   )
 
   const { run: follow, isBusy: isFollowBusy } = useAction(async () => {
-    if (isSocialFeaturesDisabled.value || !personId.value || !mayAct()) return
+    if (isSocialFeaturesDisabled.value || !personId.value || !mayFollow(personId.value)) return
     const change = isFollowing(personId.value) ? unfollow : toggleFollow
     const { following, followersCount } = await change(personId.value)
     if (followersCount !== undefined) userChanged({ followers_count: followersCount })
@@ -101,7 +102,7 @@ export function useProfileActions(
   async function toggleLike(song: ClientSong) {
     const songId = songNumber(song)
     const owner = personId.value
-    if (!songId || !mayLike()) return
+    if (!songId || !mayLike(songId)) return
     const result = await pressHeart(songId)
     if (!result) return
     patchSong(song.id, { isLiked: result.liked })

@@ -163,9 +163,10 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
 
   /** Comments whose like is being sent. A second request at the same time could leave the wrong state. */
   const liking = new Set<number>()
-  async function toggleLike(comment: Comment): Promise<void> {
+  /** Resolves with undefined if nothing has changed. */
+  async function toggleLike(comment: Comment): Promise<boolean | undefined> {
     const { id, isLiked, likesCount } = comment
-    if (isPending(comment) || liking.has(id)) return
+    if (isPending(comment) || liking.has(id)) return undefined
     liking.add(id)
     comment.isLiked = !isLiked
     comment.likesCount = Math.max(0, likesCount + (isLiked ? -1 : 1))
@@ -181,13 +182,22 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
         },
       )
       Object.assign(comment, { isLiked: liked, likesCount: likes_count })
+      return liked
     } catch (error) {
       console.warn('[Comments] the like was not kept', error)
       Object.assign(comment, { isLiked, likesCount })
       renewSession(error)
+      return undefined
     } finally {
       liking.delete(id)
     }
+  }
+
+  /** Likes a comment that was loaded for a guest. If the account has liked it before, the like stays. */
+  async function likeOnce(comment: Comment): Promise<void> {
+    const isLiked = await toggleLike(comment)
+    if (isLiked === false) await toggleLike(comment)
+    await list.refresh()
   }
 
   /** The id of the comment that is being pinned or unpinned. */
@@ -236,6 +246,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     remove,
     isRemoving,
     toggleLike,
+    likeOnce,
     togglePin,
     pinningId,
   }
