@@ -1,5 +1,6 @@
 /** The server's records as the app sees them. */
 import type { Fields } from '../fields'
+import { cityOf } from './cities'
 import { proofs } from './proofs'
 import { rankingOf } from './ranking'
 import { RECYCLE_DAYS } from './recycleDays'
@@ -74,7 +75,7 @@ export function publicUser(world: World, user: User, viewer?: User) {
     signature: user.bio,
     gender: user.gender,
     locale_country: user.country || null,
-    location: user.timezone.split('/').at(-1)!.replaceAll('_', ' '),
+    location: cityOf(user.timezone),
     created_at: serverTime(user.createdAt),
     followers_count: followersOf(world, user).length,
     following_count: user.following.size,
