@@ -6,6 +6,8 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useSocialState } from '@/composables/useSocialState'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { ApiError } from '@/services/base/apiError'
+import { failureText } from '@/services/base/refusal'
 import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { commentService } from '@/services/commentService'
@@ -131,10 +133,22 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     }
   }
 
+  /** Loads the list again if the server no longer has a comment in it. Returns false for other failures. */
+  function dropGone(error: unknown): boolean {
+    const isGone = error instanceof ApiError && error.statusCode === 404
+    if (isGone) void list.refresh({ whole: true })
+    return isGone
+  }
+
   const { run: remove, isBusy: isRemoving } = useAction(async (comment: Comment) => {
     const { songId: song, id, parentId } = comment
     invalidateCommentCountReads(song)
-    const answer = unwrap(await commentService.delete(id))
+    const answer = unwrap(
+      await commentService.delete(id).catch((error: unknown) => {
+        dropGone(error)
+        throw error
+      }),
+    )
     showToast(translate('song.comments.deletion_successful'))
     const parent = find(parentId)
     if (parent) {
@@ -186,7 +200,9 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     } catch (error) {
       console.warn('[Comments] the like was not kept', error)
       Object.assign(comment, { isLiked, likesCount })
-      renewSession(error)
+      if (dropGone(error))
+        showToast(failureText(error, 'song.player.operation_failed_try_again_later'))
+      else renewSession(error)
       return undefined
     } finally {
       liking.delete(id)
@@ -239,6 +255,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
           .flat()
           .map(({ id }) => id),
       ),
+    dropGone,
     shownReplies,
     hiddenReplies,
     expand,

@@ -1,7 +1,8 @@
 /** Texts about the place of the user's songs on the chart. */
 import { translate } from '@/locales/translate'
-import type { SongRankingData } from '@/services/songMapper'
+import type { ClientSong, SongRankingData } from '@/services/songMapper'
 import { formatTenThousands } from '@/utils/songCardText'
+import { formatMoment } from '@/utils/time'
 
 const TOP = 10
 
@@ -31,6 +32,21 @@ export function chartText(ranking: SongRankingData | undefined, isPublic: boolea
       (value) => finite(value) !== undefined,
     )
   return isKnown ? translate('profile.work.yinli_chart') : ''
+}
+
+/**
+ * Tells a work apart from the others with its title: "#2 · piano · Dec 24, 2026, 10:12". Contains only what they don't
+ * all share.
+ */
+export function differenceText(song: ClientSong, namesakes: ClientSong[]): string {
+  const factsOf = (one: ClientSong) => [
+    one.generationVersion && `#${one.generationVersion}`,
+    ...(one.recommendTags ?? []).slice(0, 3),
+    formatMoment(one.createdAt),
+  ]
+  const others = namesakes.filter((one) => one !== song).map(factsOf)
+  const own = factsOf(song).filter((fact) => fact && !others.every((facts) => facts.includes(fact)))
+  return own.join(' · ')
 }
 
 /** Returns an honour such as "Golden chart", in the server's words. The weekly chart is in `chartText`. */
