@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { type ClientSong, mapRankingData } from '@/services/songMapper'
+import { formatMoment } from '@/utils/time'
 import { chartText, differenceText, standingText } from './workFacts'
 
 it.each([
@@ -27,10 +28,11 @@ it('tells works of one title apart by what they don’t share', () => {
   const work = (generationVersion: number, tag: string, createdAt: string) =>
     ({ generationVersion, recommendTags: ['folk', tag], createdAt }) as ClientSong
   const time = '2026-03-01 12:00:00'
-  const all = [work(1, 'piano', time), work(2, 'piano', time), work(1, 'guitar', time)]
+  const later = '2026-03-02 12:00:00'
+  const all = [work(1, 'piano', time), work(2, 'piano', time), work(1, 'piano', later)]
   expect(all.map((one) => differenceText(one, all))).toEqual([
-    '#1 · piano',
-    '#2 · piano',
-    '#1 · guitar',
+    `#1 · ${formatMoment(time)}`,
+    '#2 · folk · piano',
+    `#1 · ${formatMoment(later)}`,
   ])
 })

@@ -34,19 +34,18 @@ export function chartText(ranking: SongRankingData | undefined, isPublic: boolea
   return isKnown ? translate('profile.work.yinli_chart') : ''
 }
 
-/**
- * Tells a work apart from the others with its title: "#2 · piano · Dec 24, 2026, 10:12". Contains only what they don't
- * all share.
- */
+const joined = (...facts: unknown[]) => facts.filter(Boolean).join(' · ')
+const versionOf = ({ generationVersion: version }: ClientSong) => version && `#${version}`
+
+/** "#2 · folk · guitar" */
+export const kindText = (song: ClientSong): string =>
+  joined(versionOf(song), ...(song.recommendTags ?? []).slice(0, 3))
+
+/** Tells a work apart from the others with its title, by its time if they are of the same kind. */
 export function differenceText(song: ClientSong, namesakes: ClientSong[]): string {
-  const factsOf = (one: ClientSong) => [
-    one.generationVersion && `#${one.generationVersion}`,
-    ...(one.recommendTags ?? []).slice(0, 3),
-    formatMoment(one.createdAt),
-  ]
-  const others = namesakes.filter((one) => one !== song).map(factsOf)
-  const own = factsOf(song).filter((fact) => fact && !others.every((facts) => facts.includes(fact)))
-  return own.join(' · ')
+  const kind = kindText(song)
+  const isAlone = namesakes.every((one) => one === song || kindText(one) !== kind)
+  return isAlone ? kind : joined(versionOf(song), formatMoment(song.createdAt))
 }
 
 /** Returns an honour such as "Golden chart", in the server's words. The weekly chart is in `chartText`. */
