@@ -79,3 +79,28 @@ it.each([
     progress,
   })
 })
+
+it('neither shows nor tells users anything of somebody whom they have blocked', async () => {
+  const ravi = await signIn(server, 'ravi')
+  const { id } = (await ravi.get('/v1/auth/me')).data.user
+  await ravi.post(path, { content: 'Before' })
+  const { data: own } = await noor.post('/v1/songs/20481101/comments', { content: 'My words' })
+  const unread = async () => (await noor.get('/v1/notifications/unread_count')).data.unread
+  const before = await unread()
+  await noor.post('/v1/user/block', { user_id: id })
+
+  const left = await unread()
+  expect(left).toBeLessThan(before)
+  const { list } = (await noor.get(`${path}?page_size=500`)).data
+  const authors = list.map(({ user_id }: { user_id: number }) => user_id)
+  expect(authors).not.toContain(id)
+  const reply = { content: 'After', parent_id: own.id }
+  const refusals = await Promise.all([
+    ravi.post(path, { content: 'After' }),
+    ravi.post('/v1/songs/20481101/comments', reply),
+    ravi.post('/v1/users/1001/follow'),
+  ])
+  expect(refusals.map(({ errorKey }) => errorKey)).toEqual(['BLOCKED', 'BLOCKED', 'BLOCKED'])
+  await ravi.post(`/v1/songs/${song.id}/like`)
+  expect(await unread()).toBe(left)
+})

@@ -1,6 +1,7 @@
 /** Tests proofs of creation on this server through the app's own client and composables. */
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { payForProof, type ProofPayment } from '@/composables/evidence/payForProof'
+import { setLocalePreference } from '@/locales/translate'
 import { setDeviceProfile } from '@/runtime/device'
 import * as messages from '@/runtime/feedback/messages'
 import { setOriginMap } from '@/runtime/http'
@@ -119,6 +120,11 @@ describe('the demo account', () => {
     const answer = await server.fetch(new Request(`http://localhost/media${pathname}`))
     expect([...new Uint8Array(await answer.arrayBuffer()).slice(1, 4)]).toEqual([80, 78, 71])
     expect(answer.headers.get('Cache-Control')).toBe('no-store')
+
+    setLocalePreference('zh-Hans')
+    const [inChinese] = unwrap(await evidenceApi.getCertifiedWorks()).items
+    expect(inChinese!.certificate_image_urls[0]).toMatch(/-zh\.png$/)
+    setLocalePreference('en')
 
     await signInByCode(people.ravi.phone)
     const others = await evidenceApi.getRecordById(work!.record_id)

@@ -20,6 +20,12 @@ export const refusalTexts = {
     'Das gehört jemand anderem',
     'هذا يخص شخصًا آخر',
   ),
+  BLOCKED: texts(
+    'You can’t contact this person',
+    '你无法与对方互动',
+    'Du kannst diese Person nicht erreichen',
+    'لا يمكنك التواصل مع هذا الشخص',
+  ),
   INVALID_REQUEST: texts(
     'Something in this request is missing',
     '请求参数有误',

@@ -4,11 +4,11 @@ import { answer } from './answers'
 import { mapPage, pageOf, queryOf } from './fields'
 import { userOf, type Local } from './local'
 import type { Song, User } from './world/types'
-import { canOpen, likesOf, songRecord } from './world/views'
+import { canOpen, hasBlocked, likesOf, songRecord } from './world/views'
 
 export const songsFor = ({ world }: Local, viewer?: User): Song[] =>
   [...world.songs.values()].filter(
-    (song) => canOpen(song, viewer) && !viewer?.blocked.has(song.userId),
+    (song) => canOpen(song, viewer) && !hasBlocked(viewer, song.userId),
   )
 
 export function sorted(songs: Song[], sort: string): Song[] {

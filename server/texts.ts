@@ -39,8 +39,11 @@ export const texts = (en: string, zh: string, de: string, ar: string) =>
   new Text({ en, zh, 'zh-Hant': traditional(zh), de, ar })
 
 /** Returns the language of the request, or English if the server has no texts in that language. */
-export function languageFor(context: Context): TextLanguage {
-  const locale = normalizeLocale(context.req.header('Accept-Language')?.split(/[,;]/)[0])
+export const languageFor = (context: Context): TextLanguage =>
+  languageOf(context.req.header('Accept-Language')?.split(/[,;]/)[0])
+
+export function languageOf(name?: string): TextLanguage {
+  const locale = normalizeLocale(name)
   if (locale === 'zh-Hant') return locale
   const [language] = locale.split('-')
   return language === 'zh' || language === 'de' || language === 'ar' ? language : 'en'

@@ -143,11 +143,11 @@ export default area(API, (local) => {
     const user = requireUser(local, context)
     const badges = claimableBadges(local, user)
     for (const badge of badges) claimBadge(local, user, badge)
-    const records = badges.map(badgeRecord)
+    const highest = badges.findLast(({ series }) => series === badges[0]!.series)
     return answer(context, {
       claimed_count: badges.length,
-      celebration_badge: records[0] ?? null,
-      badges: records,
+      celebration_badge: highest ? badgeRecord(highest) : null,
+      badges: badges.map(badgeRecord),
     })
   })
   routes.post('/badges/claim-one', async (context) => {

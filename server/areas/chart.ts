@@ -3,7 +3,9 @@ import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'
 import { bodyOf, queryOf } from '../fields'
+import { userOf } from '../local'
 import { chart, standingOf } from '../world/ranking'
+import { hasBlocked } from '../world/views'
 import { texts } from '../texts'
 
 const chartRules = texts(
@@ -155,7 +157,8 @@ export default area(API, (local) => {
   routes.get('/songs/ranking/week', (context) => {
     const query = queryOf(context)
     const week = query.number('week_offset')
-    const places = chart(local.world, week)
+    const viewer = userOf(local, context)
+    const places = chart(local.world, week).filter(({ song }) => !hasBlocked(viewer, song.userId))
     const before = new Map(chart(local.world, week + 1).map(({ song, rank }) => [song, rank]))
     const offset = query.number('offset')
     return answer(context, {

@@ -10,7 +10,7 @@ import { giveBadge } from '../world/badges'
 import { notify } from '../world/notifications'
 import { countAction } from '../world/tasks'
 import type { Comment, User } from '../world/types'
-import { commentsOf, publicUser, serverTime, smallUser } from '../world/views'
+import { commentsOf, hasBlocked, publicUser, serverTime, smallUser } from '../world/views'
 import { newId } from '../world/world'
 import { celebrationRecord } from './badges'
 import { songOf } from './songs'
@@ -34,8 +34,10 @@ const newestFirst = (a: Comment, b: Comment) =>
 export default area(API, (local) => {
   const routes = new Hono()
 
-  const answersTo = ({ id }: Comment): Comment[] =>
-    [...local.world.comments.values()].filter(({ parentId }) => parentId === id)
+  const answersTo = ({ id }: Comment, viewer?: User): Comment[] =>
+    [...local.world.comments.values()].filter(
+      ({ parentId, userId }) => parentId === id && !hasBlocked(viewer, userId),
+    )
 
   function record(comment: Comment, viewer?: User) {
     const { world } = local
@@ -51,7 +53,7 @@ export default area(API, (local) => {
       status: 1,
       parent_id: comment.parentId ?? 0,
       replied_user: answered ? smallUser(world, answered) : null,
-      reply_count: answersTo(comment).length,
+      reply_count: answersTo(comment, viewer).length,
       liked: viewer ? comment.likedBy.has(viewer.id) : false,
       likes_count: comment.otherLikes + comment.likedBy.size,
       is_pinned: comment.isPinned,
@@ -68,7 +70,7 @@ export default area(API, (local) => {
 
   routes.get('/songs/:id{\\d+}/comments', (context) => {
     const viewer = userOf(local, context)
-    const all = commentsOf(local.world, songOf(local, context, viewer))
+    const all = commentsOf(local.world, songOf(local, context, viewer), viewer)
     const top = all.filter(({ parentId }) => !parentId).toSorted(newestFirst)
     const page = mapPage(pageOf(top, queryOf(context)), (comment) => record(comment, viewer))
     return answer(context, { ...page, comments_count: all.length })
@@ -77,7 +79,7 @@ export default area(API, (local) => {
   routes.get('/songs/:id{\\d+}/comments/:comment{\\d+}/replies', (context) => {
     const viewer = userOf(local, context)
     songOf(local, context, viewer)
-    const replies = answersTo(commentOf(context)).toSorted(newestFirst)
+    const replies = answersTo(commentOf(context), viewer).toSorted(newestFirst)
     return answer(
       context,
       mapPage(pageOf(replies, queryOf(context)), (reply) => record(reply, viewer)),
@@ -97,6 +99,10 @@ export default area(API, (local) => {
     if (!text || text.length > MOST_CHARACTERS || !isAnswerable) {
       throw new Refusal('INVALID_REQUEST')
     }
+    const owner = world.users.get(song.userId)
+    const repliedUserId = parentId && (fields.number('replied_user_id') || undefined)
+    const asked = world.users.get(repliedUserId ?? parent?.userId ?? 0)
+    if ([owner, asked].some((person) => hasBlocked(person, viewer.id))) throw new Refusal('BLOCKED')
     const comment: Comment = {
       id: newId(world),
       songId: song.id,
@@ -104,7 +110,7 @@ export default area(API, (local) => {
       text,
       createdAt: local.now(),
       parentId,
-      repliedUserId: parentId && (fields.number('replied_user_id') || undefined),
+      repliedUserId,
       isPinned: false,
       likedBy: new Set(),
       otherLikes: 0,
@@ -118,8 +124,6 @@ export default area(API, (local) => {
       if (wordsIn(text) >= MANY_WORDS) {
         countAction(local, viewer, 'qualified_comment_created')
       }
-      const asked = world.users.get(comment.repliedUserId ?? parent?.userId ?? 0)
-      const owner = world.users.get(song.userId)
       if (asked) notify(local, { to: asked, kind: 'reply', from: viewer, song, comment })
       if (owner && owner !== asked) {
         notify(local, { to: owner, kind: 'comment', from: viewer, song, comment })
@@ -129,7 +133,7 @@ export default area(API, (local) => {
     return answer(context, {
       ...record(comment, viewer),
       ...(isHeld && { status: HELD_FOR_REVIEW }),
-      comments_count: commentsOf(world, song).length,
+      comments_count: commentsOf(world, song, viewer).length,
       badge_celebrations: celebration ? [celebrationRecord(celebration)] : [],
     })
   })
@@ -149,7 +153,7 @@ export default area(API, (local) => {
     const song = world.songs.get(comment.songId)!
     if (comment.userId !== viewer.id && song.userId !== viewer.id) throw new Refusal('NOT_ALLOWED')
     for (const { id } of [comment, ...answersTo(comment)]) world.comments.delete(id)
-    return answer(context, { comments_count: commentsOf(world, song).length })
+    return answer(context, { comments_count: commentsOf(world, song, viewer).length })
   })
 
   routes.put('/songs/:id{\\d+}/comments/:comment{\\d+}/pin', async (context) => {

@@ -6,12 +6,15 @@ import { isSolidMotif, medalPhoto, type SolidMotif } from '../media/medalPhotos'
 import { drawMedal, drawMembershipSign, isMedalMotif } from '../media/medals'
 import { drawPlaque } from '../media/plaque'
 import { taskPictures } from '../media/taskPictures'
+import { languageOf, type Text, texts } from '../texts'
+import { tiers } from './membership'
 
-const signs: Record<string, string> = {
-  week_member: 'Hunter',
-  month_member: 'Artist',
-  year_member: 'Legend',
-  non_member: 'Free',
+const [hunter, artist, legend] = tiers.map(({ name }) => name)
+const signs: Record<string, Text | undefined> = {
+  week_member: hunter,
+  month_member: artist,
+  year_member: legend,
+  non_member: texts('Free', '免费', 'Gratis', 'مجاني'),
 }
 /** Levels of the chart's medals, by the rank that earns them. */
 const chartLevels: Record<string, number> = { 1: 1, 10: 2, 100: 3 }
@@ -55,7 +58,8 @@ export default area('/media/icon', () => {
     const name = context.req.param('file').replace(/(-v2)?\.\w+$/, '')
     const sign = signs[name]
     if (!sign) throw new Refusal('NOT_FOUND', { http: 404 })
-    return send(context, drawMembershipSign(sign, name !== 'non_member'))
+    const words = sign.in(languageOf(context.req.param('language')))
+    return send(context, drawMembershipSign(words, name !== 'non_member'))
   })
   return routes
 })

@@ -15,9 +15,10 @@ import {
   productName,
   statusOf,
 } from '../invoices'
+import { printLanguage } from '../world/certificates'
 import { serverTime } from '../world/views'
 import { newId } from '../world/world'
-import { texts } from '../texts'
+import { languageFor, texts } from '../texts'
 
 const taken: OwnRefusal = [
   'INVOICE_ORDER_UNAVAILABLE',
@@ -76,7 +77,7 @@ export const invoiceFacts = (local: Local, invoice: Invoice) => ({
   titleName: invoice.titleName,
   taxNo: invoice.taxNo,
   rows: ordersOf(local, invoice).map((order) => ({
-    name: productName(order).in('en'), // like the rest of the invoice
+    name: productName(order),
     tradeNo: order.tradeNo,
     amount: order.amount,
   })),
@@ -149,7 +150,8 @@ export default area(API, (local) => {
       throw new Refusal('NOT_FOUND', { http: 404 })
     }
     const until = local.now() + LINK_MS
-    const link = `https://media.qova.example/invoices/${id}.pdf?until=${until}`
+    const language = printLanguage(languageFor(context))
+    const link = `https://media.qova.example/invoices/${id}.pdf?lang=${language}&until=${until}`
     return answer(context, { url_path: `${link}&sign=${signOf(local, id, until)}` })
   })
   return routes

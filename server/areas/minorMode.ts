@@ -7,6 +7,7 @@ import { RESEND_SECONDS, sendCode } from '../codes'
 import { bodyOf, type Fields } from '../fields'
 import { phoneOf, phoneText } from '../phones'
 import { maskPhone } from '../world/views'
+import { checkPassword } from '../wrongPasswords'
 import { requireCode } from './signIn'
 
 interface Guard {
@@ -81,7 +82,8 @@ export default area(API, (local) => {
     routes.post(`/minor-mode/${path}`, async (context) => {
       const fields = await bodyOf(context)
       const guard = guardOf(fields)
-      if (fields.text('password') !== guard.password) throw new Refusal('MINOR_PASSWORD_INVALID')
+      const isRight = () => fields.text('password') === guard.password
+      checkPassword(local, `minor mode ${deviceOf(fields)}`, isRight, 'MINOR_PASSWORD_INVALID')
       guard.enabled = enabled
       return answer(context, stateOf(guard))
     })

@@ -13,7 +13,7 @@ import {
   wordsOf,
 } from '../world/notifications'
 import type { User } from '../world/types'
-import { serverTime } from '../world/views'
+import { hasBlocked, serverTime } from '../world/views'
 import { texts } from '../texts'
 
 /** A snapshot keeps a list unchanged while the user loads its pages. Beyond this number, the oldest is dropped. */
@@ -33,8 +33,14 @@ function categoryIn(text: string): NotificationCategory {
   return category
 }
 
+/** A user's notifications, without those about people whom they have blocked since. */
+const ownNotifications = (local: Local, user: User): Notification[] =>
+  notifications(local).filter(
+    ({ userId, fromUserId }) => userId === user.id && !hasBlocked(user, fromUserId),
+  )
+
 function unreadCounts(local: Local, user: User) {
-  const unread = notifications(local).filter(({ userId, isRead }) => userId === user.id && !isRead)
+  const unread = ownNotifications(local, user).filter(({ isRead }) => !isRead)
   const count = (category: NotificationCategory) =>
     unread.filter((notification) => notification.category === category).length
   return {
@@ -113,9 +119,7 @@ export default area(API, (local) => {
     let id = query.text('snapshot_id')
     let list = known.get(id)?.userId === user.id ? known.get(id)!.list : undefined
     if (!list || query.number('page', 1) <= 1) {
-      list = notifications(local).filter(
-        (notification) => notification.userId === user.id && notification.category === category,
-      )
+      list = ownNotifications(local, user).filter((one) => one.category === category)
       id = `${category}-${user.id}-${local.now()}-${known.size}`
       known.set(id, { userId: user.id, list })
       if (known.size > MOST_SNAPSHOTS) known.delete(known.keys().next().value!)

@@ -8,7 +8,7 @@ import { mapPage, pageOf, queryOf } from '../fields'
 import { userOf, type Local } from '../local'
 import { songsFor, sorted } from '../songsInLists'
 import type { Playlist, User } from '../world/types'
-import { followersOf, playlistRecord, publicUser, songRecord } from '../world/views'
+import { followersOf, hasBlocked, playlistRecord, publicUser, songRecord } from '../world/views'
 
 /** The only word that this server refuses to search for. A real server has a list of such words. */
 const BLOCKED = 'forbidden'
@@ -45,10 +45,14 @@ function find(local: Local, text: string, viewer?: User) {
   const nameOf = (userId: number) => world.users.get(userId)?.nickname ?? ''
   const listsOf = (type: Playlist['type']) =>
     [...world.playlists.values()].filter(
-      (list) => list.type === type && list.isPublic && holds(list.title, nameOf(list.userId)),
+      (list) =>
+        list.type === type &&
+        list.isPublic &&
+        !hasBlocked(viewer, list.userId) &&
+        holds(list.title, nameOf(list.userId)),
     )
   const people = [...world.users.values()].filter(
-    (user) => user.nickname && holds(user.nickname, user.qovaNo) && !viewer?.blocked.has(user.id),
+    (user) => user.nickname && holds(user.nickname, user.qovaNo) && !hasBlocked(viewer, user.id),
   )
   return {
     song: sorted(

@@ -14,14 +14,12 @@ import { noteInvitation } from '../world/invitations'
 import type { User } from '../world/types'
 import { ownUser } from '../world/views'
 import { DAY, newId, newUser } from '../world/world'
+import { checkPassword } from '../wrongPasswords'
 
-const WRONG_PASSWORDS = 5
-const PASSWORD_LOCK_MS = 10 * 60_000
 const OPEN_TOKEN_MS = 15 * 60_000
 const OPEN_TOKENS_PER_MINUTE = 10
 const PHONE_RESTS_FOR = 183 * DAY
 
-const failedLogins = areaState(() => new Map<string, { count: number; last: number }>())
 const openTokens = areaState(
   () => new Map<string, { userId: number; songId: number | null; madeAt: number }>(),
 )
@@ -103,20 +101,13 @@ function passwordLogin(local: Local, fields: Fields): User {
   const user = byEmail
     ? [...local.world.users.values()].find(({ email }) => email === account.toLowerCase())
     : userWithPhone(local, phoneOf(new Fields({ ...fields.all(), phone: account })))
-  const failures = failedLogins(local)
-  const key = String(user?.id ?? account) // one key per user, however the account name is written
-  const failed = failures.get(key)
-  const stillCounts = failed && local.now() - failed.last < PASSWORD_LOCK_MS
-  if (stillCounts && failed.count >= WRONG_PASSWORDS) throw new Refusal('LOGIN_LOCKED')
-
   if (!user && byEmail) throw new Refusal('EMAIL_NOT_FOUND')
   if (user && !user.passwordHash) throw new Refusal('PASSWORD_NOT_SET')
-  if (!user || !passwordFits(fields.text('password'), user.passwordHash)) {
-    failures.set(key, { count: stillCounts ? failed.count + 1 : 1, last: local.now() })
-    throw new Refusal('WRONG_PASSWORD')
-  }
-  failures.delete(key)
-  return user
+  const key = `login ${user?.id ?? account}` // one key per user, however the account name is written
+  const isRight = () =>
+    user !== undefined && passwordFits(fields.text('password'), user.passwordHash)
+  checkPassword(local, key, isRight, 'WRONG_PASSWORD')
+  return user!
 }
 
 export default area(API, (local) => {

@@ -9,7 +9,7 @@ import { profileRecord } from '../profile'
 import { notify } from '../world/notifications'
 import { countAction } from '../world/tasks'
 import type { User } from '../world/types'
-import { canOpen, followersOf, publicUser, songsOf } from '../world/views'
+import { canOpen, followersOf, hasBlocked, publicUser, songsOf } from '../world/views'
 
 export default area(API, (local) => {
   const routes = new Hono()
@@ -53,6 +53,7 @@ export default area(API, (local) => {
     const viewer = requireUser(local, context)
     const person = personOf(context)
     if (person === viewer) throw new Refusal('CANNOT_FOLLOW_SELF')
+    if (hasBlocked(person, viewer.id)) throw new Refusal('BLOCKED')
     // Following again unfollows: the player's button sends the same request for both.
     if (!viewer.following.delete(person.id)) {
       viewer.following.add(person.id)
@@ -87,7 +88,8 @@ export default area(API, (local) => {
     list: (owner: User) => User[],
   ) => {
     const viewer = userOf(local, context)
-    const people = list(ownerOf(local, context, setting))
+    const all = list(ownerOf(local, context, setting))
+    const people = all.filter(({ id }) => !hasBlocked(viewer, id))
     const page = mapPage(pageOf(people, queryOf(context)), (person) =>
       publicUser(local.world, person, viewer),
     )

@@ -1,47 +1,71 @@
-/** The certificates of proofs, each drawn once. */
+/** The certificates of proofs, each drawn once in a language. */
 import { createHash } from 'node:crypto'
 import type { Context } from 'hono'
 import { formatWorkNumber } from '@/utils/workNumber'
+import type { Language } from '../agent/types'
 import type { Local } from '../local'
-import { printCertificate, sampleCertificate } from '../media/certificates'
+import { idCard, printCertificate, sampleCertificate } from '../media/certificates'
+import { keptLately } from '../media/keptLately'
 import { recordingOf } from '../media/recording'
 import { sendBytes } from '../ranges'
+import { languageFor, texts, type TextLanguage } from '../texts'
 import type { Papers } from './papers'
 import type { Proof } from './proofs'
 import { serverTime } from './views'
 
 export const certificateNo = ({ id }: Proof) => `QOVA-${String(id).padStart(10, '0')}`
 
-const documentName = ({ type, documentName: own }: Papers) =>
-  ({ id_card: 'Identity card', passport: 'Passport', other: own })[type]
+const passport = texts('Passport', '护照', 'Reisepass', 'جواز سفر')
+const documentKind = ({ type, documentName: own }: Papers) =>
+  ({ id_card: idCard, passport, other: own })[type]
 
-const printed = new WeakMap<Proof, Promise<Uint8Array>>()
+const hashes = new WeakMap<Proof, Promise<string>>()
 
-/** Takes a moment: the hash needs the whole recording, which is rendered first. */
-export function certificateOf(local: Local, proof: Proof): Promise<Uint8Array> {
-  const known = printed.get(proof)
-  if (known) return known
-  const song = local.world.songs.get(proof.songId)!
-  const { holder, title } = proof
-  const print = async () =>
-    printCertificate({
-      holder: holder.realName,
-      document: `${documentName(holder)} ${holder.maskedNumber}`,
-      title,
-      workNumber: formatWorkNumber(song.id),
-      createdAt: serverTime(song.createdAt),
-      certifiedAt: serverTime(proof.certifiedAt),
-      certificateNo: certificateNo(proof),
-      hash: createHash('sha256')
-        .update(await recordingOf(song.arrangement).whole())
-        .digest('hex'),
-    })
-  const picture = print()
-  printed.set(proof, picture)
-  return picture
+/** Takes a moment, as the recording is rendered first. */
+export function recordingHash(local: Local, proof: Proof): Promise<string> {
+  const read = async () => {
+    const { arrangement } = local.world.songs.get(proof.songId)!
+    const recording = await recordingOf(arrangement).whole()
+    return createHash('sha256').update(recording).digest('hex')
+  }
+  const hash = hashes.get(proof) ?? read()
+  hashes.set(proof, hash)
+  return hash
 }
 
-export const sendSample = async (context: Context) =>
-  sendBytes(context, await sampleCertificate(), 'image/png', {
-    'Cache-Control': 'public, max-age=600',
+const pictures = keptLately<Promise<Uint8Array>>(50)
+
+export const certificateOf = (local: Local, proof: Proof, language: Language) =>
+  pictures(`${proof.secret} ${language}`, async () => {
+    const { holder, title, songId, certifiedAt } = proof
+    const facts = {
+      holder: holder.realName,
+      document: { kind: documentKind(holder), number: holder.maskedNumber },
+      title,
+      workNumber: formatWorkNumber(songId),
+      createdAt: serverTime(local.world.songs.get(songId)!.createdAt),
+      certifiedAt: serverTime(certifiedAt),
+      certificateNo: certificateNo(proof),
+      hash: await recordingHash(local, proof),
+    }
+    return printCertificate(facts, language)
   })
+
+/** The language to print in. Both Chinese scripts share one, as the font only has simplified characters. */
+export function printLanguage(language: TextLanguage): Language {
+  return language === 'zh-Hant' ? 'zh' : language
+}
+
+/** The language that an address names. */
+export const languageFrom = (text: string): Language =>
+  text === 'zh' || text === 'de' || text === 'ar' ? text : 'en'
+
+export const sendSample = async (context: Context) => {
+  const language = printLanguage(languageFor(context))
+  return sendBytes(
+    context,
+    await pictures(`sample ${language}`, () => sampleCertificate(language)),
+    'image/png',
+    { 'Cache-Control': 'public, max-age=600', Vary: 'Accept-Language' },
+  )
+}

@@ -6,6 +6,7 @@ import type { Local } from '../local'
 import type { Comment, Song, User } from './types'
 import { newId, personNamed, type World } from './world'
 import { type Text, texts } from '../texts'
+import { hasBlocked } from './views'
 
 export const categories = ['likes', 'follows', 'comments', 'system'] as const
 export type NotificationCategory = (typeof categories)[number]
@@ -122,10 +123,10 @@ export interface NotificationEvent {
   notice?: Notice
 }
 
-/** Notifies a user, on their phones too. Nobody is notified of their own actions. */
+/** Notifies a user, on their phones too. Nobody is notified of their own actions, or of people whom they have blocked. */
 export function notify(local: Local, event: NotificationEvent): void {
   const { to, kind, from, song, comment, notice } = event
-  if (from === to) return
+  if (from === to || hasBlocked(to, from?.id)) return
   const notification: Notification = {
     id: newId(local.world),
     userId: to.id,

@@ -2,7 +2,7 @@
 import { areaState } from '../areaState'
 import { later } from '../guard'
 import type { Local } from '../local'
-import { certificateOf } from './certificates'
+import { recordingHash } from './certificates'
 import { notify } from './notifications'
 import { papers } from './papers'
 import { demoWorks, newProof, type Proof, proofs } from './proofs'
@@ -75,8 +75,8 @@ export function followProof(local: Local, proof: Proof): void {
   for (const due of [proof.beginsAt + ASKED_MS * local.pace, proof.certifiedAt]) {
     later(local, 'A proof', Math.max(0, due - local.now()) + 50, () => {
       advance(local, proof)
-      // Draws the certificate ahead of time.
-      return proof.status === 'cert_pending' && !proof.batchId && certificateOf(local, proof)
+      // Begins with the slow part of the certificate.
+      return proof.status === 'cert_pending' && !proof.batchId && recordingHash(local, proof)
     })
   }
 }

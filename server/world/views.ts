@@ -1,5 +1,6 @@
 /** The server's records as the app sees them. */
 import type { Fields } from '../fields'
+import { cityOf } from './cities'
 import { proofs } from './proofs'
 import { rankingOf } from './ranking'
 import { RECYCLE_DAYS } from './recycleDays'
@@ -20,8 +21,17 @@ export function clockText(seconds: number): string {
 
 export const likesOf = (song: Song) => song.otherLikes + song.likedBy.size
 
-export function commentsOf(world: World, song: Song): Comment[] {
-  return [...world.comments.values()].filter((comment) => comment.songId === song.id)
+export const hasBlocked = (user: User | undefined, other = 0): boolean =>
+  user?.blocked.has(other) ?? false
+
+/** A song's comments, without those of people whom the viewer has blocked, and the replies to them. */
+export function commentsOf(world: World, song: Song, viewer?: User): Comment[] {
+  return [...world.comments.values()].filter(
+    ({ songId, userId, parentId = 0 }) =>
+      songId === song.id &&
+      !hasBlocked(viewer, userId) &&
+      !hasBlocked(viewer, world.comments.get(parentId)?.userId),
+  )
 }
 
 export function followersOf(world: World, user: User): User[] {
@@ -65,7 +75,7 @@ export function publicUser(world: World, user: User, viewer?: User) {
     signature: user.bio,
     gender: user.gender,
     locale_country: user.country || null,
-    location: user.timezone.split('/').at(-1)!.replaceAll('_', ' '),
+    location: cityOf(user.timezone),
     created_at: serverTime(user.createdAt),
     followers_count: followersOf(world, user).length,
     following_count: user.following.size,
@@ -150,7 +160,7 @@ export function songRecord(world: World, song: Song, viewer?: User) {
     deleted_at: song.deletedAt ? serverTime(song.deletedAt) : '',
     delete_expire_at: expiresAt ? serverTime(expiresAt) : '',
     likes_count: likesOf(song),
-    comments_count: commentsOf(world, song).length,
+    comments_count: commentsOf(world, song, viewer).length,
     play_count: song.plays,
     play_end_count: song.fullPlays,
     share_count: song.shares,
@@ -224,7 +234,7 @@ export const suitsYoung = (song: Song): boolean =>
 export function openSongs(world: World, list: Playlist, viewer?: User): Song[] {
   return list.songIds
     .map((id) => world.songs.get(id))
-    .filter((song): song is Song => canOpen(song, viewer))
+    .filter((song): song is Song => canOpen(song, viewer) && !hasBlocked(viewer, song.userId))
 }
 
 /** Marks the cover's address as borrowed from a song, for lists without a cover of their own. */

@@ -1,4 +1,5 @@
 /** The one dialog that says a feature needs a membership or credits, and leads to where they are sold. */
+import { useConfig } from '@/composables/useConfig'
 import { commaOf } from '@/locales/joinRuns'
 import { currentLocale, type PlainMessageKey, translate } from '@/locales/translate'
 import { showChoiceDialog, showModal, showToast } from '@/runtime/feedback'
@@ -63,10 +64,13 @@ export const creditGateText = (amount?: unknown): string =>
 export const voiceCreditGateText = (amount?: unknown): string =>
   textForCredits(amount, 'ui.membership_gate_copy.reproducing_this_sound_requires_credits_which')
 
-/** Returns a name for a tier that the server sends without one; empty without a membership. */
+/** Returns the name of a tier, as far as the server's rules name it; empty without a membership. */
 export function tierLevelLabel(level: unknown): string {
   const tier = positiveWhole(level)
   if (!tier) return ''
+  const rules = Object.values(useConfig().globalConfig.value.vip_features ?? {})
+  const named = rules.find((rule) => rule.min_tier_level === tier && rule.min_tier_name)
+  if (named) return named.min_tier_name!
   return tier >= 3 ? translate('song.download.annual_vip') : 'VIP'
 }
 

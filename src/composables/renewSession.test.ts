@@ -1,10 +1,12 @@
+// @vitest-environment jsdom
 import { beforeEach, expect, it, vi } from 'vitest'
 import { toast } from '@/runtime/feedback/messages'
+import { mountPage, resetRuntime } from '@/runtime/testing'
 import { authService } from '@/services/authService'
 import { loginRequired } from '@/services/agent/turnError'
 import { buildApiError } from '@/services/base/apiError'
 import { openPage } from '@/services/openPage'
-import { renewSession } from './renewSession'
+import { mayAct, renewSession } from './renewSession'
 
 vi.mock('@/services/openPage', () => ({ openPage: vi.fn() }))
 
@@ -31,4 +33,25 @@ it.each([
   expect(authService.isAuthenticated()).toBe(!ends)
   expect(openPage).toHaveBeenCalledTimes(ends ? 1 : 0)
   expect(toast.value !== undefined).toBe(ends)
+})
+
+it.each([
+  { way: 'signed in', token: 'new', isDone: true },
+  { way: 'without signing in', token: '', isDone: false },
+])('does what a guest has tapped if they come back $way: $isDone', async ({ token, isDone }) => {
+  resetRuntime()
+  authService.saveToken('')
+  vi.spyOn(authService, 'getCurrentUser').mockResolvedValue(null)
+  const page = await mountPage(() => null)
+  const like = vi.fn<() => void>()
+  expect(mayAct(like)).toBe(false)
+  page.hide()
+  if (token) authService.saveToken(token)
+  expect(like).not.toHaveBeenCalled()
+  for (let time = 0; time < 2; time++) {
+    page.show()
+    await new Promise((resolve) => setTimeout(resolve))
+    page.hide()
+  }
+  expect(like).toHaveBeenCalledTimes(isDone ? 1 : 0)
 })

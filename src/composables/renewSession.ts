@@ -1,8 +1,10 @@
 import { showToast } from '@/runtime/feedback'
+import { onAnyPageShow } from '@/runtime/lifecycle'
 import { getTopPage } from '@/runtime/navigation'
 import { authService } from '@/services/authService'
 import { asksForLogin, readRefusal } from '@/services/base/refusal'
 import { openPage } from '@/services/openPage'
+import { useAuth } from './useAuth'
 
 const LOGIN = 'pages/auth/login'
 
@@ -11,9 +13,25 @@ export function openLogin(): Promise<void> {
   return getTopPage()?.route === LOGIN ? Promise.resolve() : openPage(`/${LOGIN}`)
 }
 
-/** Returns true for signed-in users, and opens the login for guests. */
-export function mayAct(): boolean {
+/** What a guest has tapped, and the page where they did. */
+let wanted: { pageId?: number; work(): unknown } | undefined
+
+onAnyPageShow(async ({ id }) => {
+  if (!wanted || wanted.pageId !== id) return
+  const { work } = wanted
+  wanted = undefined
+  if (!authService.isAuthenticated()) return // they came back without signing in
+  await useAuth().loadUser()
+  await work()
+})
+
+/**
+ * Returns true for signed-in users, and opens the login for guests. After that, `work` does what the guest has
+ * tapped. It must not undo what the account has done before, such as a like.
+ */
+export function mayAct(work?: () => unknown): boolean {
   if (authService.isAuthenticated()) return true
+  wanted = work && { pageId: getTopPage()?.id, work }
   void openLogin()
   return false
 }

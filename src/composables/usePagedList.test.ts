@@ -168,10 +168,22 @@ describe('a refresh of a list with 3 pages', () => {
       left: withFirst(8),
     },
     {
+      change: 'two rows that moved up',
+      now: [7, 9, 1, 2, 3, 4, 5, 6, 8].map((id) => ({ id })),
+      options: { keepTail: true },
+      left: [7, 9, 1, 2, 3, 4, 5, 6, 8].map((id) => ({ id })),
+    },
+    {
+      change: 'the opposite order',
+      now: songs(1, 9).toReversed(),
+      options: { keepTail: true },
+      left: songs(1, 9).toReversed(),
+    },
+    {
       change: 'a completely new list',
       now: songs(31, 9),
       options: { keepTail: true },
-      left: songs(31, 3),
+      left: songs(31, 9),
     },
     {
       change: 'a list with only 2 rows left',

@@ -42,7 +42,7 @@ export interface PagedListOptions<Item> {
 }
 
 export interface RefreshOptions {
-  /** Reloads only the first page, and keeps the others. */
+  /** Reloads the first page, and the others only if rows have moved or gone. */
   keepTail?: boolean
   /** Reloads all loaded pages, as any row may have been added, removed or moved. */
   whole?: boolean
@@ -107,17 +107,22 @@ export function usePagedList<Item>(
     return list.length === 0 || !(hasMore ?? isFull)
   }
 
-  function renew(answer: ListPage<Item>, size: number, keepsTail?: boolean): void {
-    const before = items.value
-    const isLast = isLastPage(1, answer, size)
-    const keeps = keepsTail && !isLast
-    items.value = keeps ? mergeRefreshedFirstPage(before, answer.list, keyOf) : answer.list
+  /** Returns the list with a reloaded first page, or undefined if the other pages have to be reloaded, too. */
+  function joinTail(answer: ListPage<Item>, size: number): Item[] | undefined {
+    return isLastPage(1, answer, size) || rowsRead <= size
+      ? answer.list
+      : mergeRefreshedFirstPage(items.value, answer.list, keyOf)
+  }
+
+  function renew(answer: ListPage<Item>, size: number, joined: Item[]): void {
+    const before = items.value.length
+    items.value = joined
     knownPages = 0
-    if (items.value.length > answer.list.length) {
-      rowsRead += items.value.length - before.length
+    if (joined.length > answer.list.length) {
+      rowsRead += joined.length - before
     } else {
       rowsRead = size
-      isEnd.value = isLast
+      isEnd.value = isLastPage(1, answer, size)
     }
   }
 
@@ -141,21 +146,25 @@ export function usePagedList<Item>(
       let asked: number
       let page: number
       let size: number
-      let answer: Item[] | ListPage<Item>
+      let found: ListPage<Item>
+      let renewed: Item[] | undefined
       do {
         asked = edition
         page = wanted.kind === 'refresh' ? 1 : pagesRead() + 1
         size = wanted.kind === 'refresh' && isOutdated ? sizeOfAll() : pageSize
-        answer = await loadPage(page, size)
+        const answer = await loadPage(page, size)
         if (!isLatest()) return
-      } while (asked !== edition) // the page may contain an item that the user has deleted meanwhile
-      const found = Array.isArray(answer) ? { list: answer } : { ...answer }
-      if (found.total === undefined) found.hasMore ??= (found.list?.length ?? 0) >= size
-      found.list = rowsOf(found.list)
+        found = Array.isArray(answer) ? { list: answer } : { ...answer }
+        if (found.total === undefined) found.hasMore ??= (found.list?.length ?? 0) >= size
+        found.list = rowsOf(found.list)
+        renewed = wanted.keepTail || wanted.whole ? joinTail(found, size) : found.list
+        if (isOutdated) renewed ??= found.list
+        isOutdated ||= !renewed
+      } while (!renewed || asked !== edition) // the page may contain an item that the user has deleted meanwhile
       if (wanted.kind === 'refresh') {
         isOutdated = false
         if (wanted.anew) question.value++
-        renew(found, size, wanted.keepTail || wanted.whole)
+        renew(found, size, renewed)
       } else goOn(found, page)
       onPage?.(found.list)
     } catch (failure) {

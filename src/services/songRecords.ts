@@ -33,12 +33,20 @@ export function findCreator(userId: number): SongCreator | undefined {
   return undefined
 }
 
+const songsBy = (userId: number): ClientSong[] =>
+  [...records.keys()].flatMap((id) => {
+    const song = findSong(id)
+    return song?.creator?.id === userId ? song : []
+  })
+
 /** Updates a user's name or picture on all their songs. */
 export function patchCreator(userId: number, facts: Partial<SongCreator>): void {
-  for (const id of records.keys()) {
-    const song = findSong(id)
-    if (song?.creator?.id === userId) song.creator = { ...song.creator, ...facts }
-  }
+  for (const song of songsBy(userId)) song.creator = { ...song.creator!, ...facts }
+}
+
+/** Removes a person's songs from all lists and from the queue. */
+export function dropSongsBy(userId: number): void {
+  for (const song of songsBy(userId)) song.isDeleted = true
 }
 
 /** Removes songs that were deleted after their list was loaded. */

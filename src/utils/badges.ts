@@ -11,7 +11,7 @@ import {
   positiveWhole,
   withRows,
 } from './serverFields'
-import { parseDateTime } from './time'
+import { formatDay, parseDateTime } from './time'
 
 /** The look of a badge's model. A plaque gets the shape of its own picture. */
 export interface BadgePresentation {
@@ -169,8 +169,8 @@ export const honorRetentionText = (days: number | null): string =>
     ? translate('profile.badges.honor_retained_days', { days: days ?? USUAL_DAYS })
     : translate('profile.badges.honor_remaining_days', { days: days! })
 
-/** "2026-12-14" → "2026.12.14" */
-export const periodText = (key = ''): string => key.replaceAll('-', '.')
+/** "2026-12-14" → "Dec 14, 2026" */
+export const periodText = (key = ''): string => formatDay(key) || key
 
 export const festivalSeriesCode = 'festival_mid_autumn_2026'
 export const festivalModelKey = 'festival_image_plaque'

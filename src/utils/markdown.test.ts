@@ -1,5 +1,11 @@
 import { expect, it } from 'vitest'
-import { directionOf, markdownBlocks, markdownToHtml, settledLength } from './markdown'
+import {
+  completeBold,
+  directionOf,
+  markdownBlocks,
+  markdownToHtml,
+  settledLength,
+} from './markdown'
 import { renderRulesMarkdown } from './rulesMarkdown'
 
 it.each([
@@ -81,3 +87,14 @@ it.each([
   ['<p>“نعم” is what she said</p>', 'ltr'],
   ['<p>«Tin roof»</p>', 'auto'],
 ])('the direction of %s is %s', (html, direction) => expect(directionOf(html)).toBe(direction))
+
+it.each([
+  ['The **chor', 'The **chor**'],
+  ['The **', 'The '],
+  ['The *', 'The '],
+  ['The **chorus*', 'The **chorus**'],
+  ['The **chorus** is', 'The **chorus** is'],
+  ['**One**\nand **tw', '**One**\nand **tw**'],
+])('completes the bold words of a growing text: %j', (text, completed) => {
+  expect(completeBold(text)).toBe(completed)
+})

@@ -120,4 +120,13 @@ export function markdownBlocks(text: string | undefined): string[] {
 export const settledLength = (text: string): number =>
   text.includes('```') ? 0 : text.lastIndexOf('\n\n') + 1
 
+/** Hides the marks of bold words that are still being written, and shows these words in bold already. */
+export function completeBold(text: string): string {
+  const start = text.lastIndexOf('\n') + 1
+  const line = text.slice(start).replace(/(^|[^*])\*$/, '$1')
+  const isOpen = line.split('**').length % 2 === 0
+  const shown = isOpen ? (line.endsWith('**') ? line.slice(0, -2) : `${line}**`) : line
+  return text.slice(0, start) + shown
+}
+
 export const markdownToHtml = (text: string | undefined): string => markdownBlocks(text).join('')

@@ -1,10 +1,13 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { computed } from 'vue'
+import { setLocalePreference } from '@/locales/translate'
 import { runMinuteClock } from './minuteClock'
 import {
   endOfUtc8Day,
   formatCompactCount,
   formatDateTime,
+  formatDay,
+  formatMoment,
   formatRelativeTime,
   formatSecondsClock,
   parseClockToSeconds,
@@ -52,7 +55,7 @@ it.each([
   { zone: 'America/New_York', text: 'soon', shown: '' },
 ])('a phone in $zone shows $text as "$shown"', ({ zone, text, shown }) => {
   vi.stubEnv('TZ', zone)
-  expect(formatDateTime(text)).toBe(shown)
+  expect(formatDateTime(text, 'YYYY-MM-DD HH:mm')).toBe(shown)
 })
 
 it.each([
@@ -61,7 +64,7 @@ it.each([
   ['2024-03-01 11:30:00', '30 minutes ago'],
   ['2024-03-01 10:30:00', '1 hours ago'],
   ['2024-02-23 13:00:00', '6 days ago'],
-  ['2024-02-23 12:00:00', formatDateTime('2024-02-23 12:00:00')],
+  ['2024-02-23 12:00:00', formatMoment('2024-02-23 12:00:00')],
 ])('at noon, %s reads as "%s"', (text, expected) => {
   vi.useFakeTimers({ now: parseDateTime('2024-03-01 12:00:00') })
   expect(formatRelativeTime(text)).toBe(expected)
@@ -103,4 +106,15 @@ it('writes counts and durations in short form, and reads durations', () => {
 it("ends the day at midnight in the server's time zone", () => {
   expect(iso(endOfUtc8Day(Date.UTC(2024, 2, 1, 15, 59)))).toBe('2024-03-01T15:59:59.999Z')
   expect(iso(endOfUtc8Day(Date.UTC(2024, 2, 1, 16)))).toBe('2024-03-02T15:59:59.999Z')
+})
+
+it.each([
+  { locale: 'en', day: 'Jan 24, 2027' },
+  { locale: 'de', day: '24.01.2027' },
+  { locale: 'zh-Hans', day: '2027年1月24日' },
+  { locale: 'th', day: '24 ม.ค. 2027' }, // not in the Buddhist calendar, like all other years in the app
+])('a day in $locale is written as $day', ({ locale, day }) => {
+  setLocalePreference(locale)
+  expect(formatDay('2027-01-24 12:00:00')).toBe(day)
+  setLocalePreference('en')
 })

@@ -1,5 +1,5 @@
 /** Times as the server writes them, and as people read them. */
-import { translate } from '@/locales/translate'
+import { currentLocale, translate } from '@/locales/translate'
 import { minutesPassed } from './minuteClock'
 
 const MINUTE = 60_000
@@ -57,11 +57,48 @@ function toLocalDate(value: Moment): Date {
 
 export const twoDigits = (value: number): string => String(value).padStart(2, '0')
 
-/** Formats a time in the phone's time zone. Returns "" for an invalid one. */
-export function formatDateTime(value?: Moment | null, pattern = 'YYYY-MM-DD HH:mm'): string {
-  if (value === undefined || value === null || value === '') return ''
+/** Undefined for an invalid time. */
+function readMoment(value?: Moment | null): Date | undefined {
+  if (value === undefined || value === null || value === '') return undefined
   const date = toLocalDate(value)
-  if (Number.isNaN(date.getTime())) return ''
+  return Number.isNaN(date.getTime()) ? undefined : date
+}
+
+const looks = {
+  day: { dateStyle: 'medium' },
+  moment: { dateStyle: 'medium', timeStyle: 'short', hourCycle: 'h23' },
+  dayOfYear: { month: 'numeric', day: 'numeric' },
+} satisfies Record<string, Intl.DateTimeFormatOptions>
+const fallbacks = { day: 'YYYY-MM-DD', moment: 'YYYY-MM-DD HH:mm', dayOfYear: 'MM-DD' }
+const formats = new Map<string, Intl.DateTimeFormat>()
+
+/** Formats a time for the user, in the app's language and the phone's time zone. Returns "" for an invalid one. */
+function show(look: keyof typeof looks, value?: Moment | null): string {
+  const date = readMoment(value)
+  if (!date) return ''
+  const locale = currentLocale()
+  // For an unknown language, the browser would write the date as in another one.
+  if (!Intl.DateTimeFormat.supportedLocalesOf(locale).length) {
+    return formatDateTime(date, fallbacks[look])
+  }
+  const key = `${locale} ${look}`
+  const plain = { calendar: 'gregory', numberingSystem: 'latn', timeZone: 'UTC' }
+  const format = formats.get(key) ?? new Intl.DateTimeFormat(locale, { ...looks[look], ...plain })
+  formats.set(key, format)
+  // Kept formats would go on with the time zone in which the phone was then.
+  return format.format(date.getTime() - date.getTimezoneOffset() * MINUTE)
+}
+
+/** "Jan 24, 2027" or "24.01.2027" */
+export const formatDay = (value?: Moment | null): string => show('day', value)
+export const formatMoment = (value?: Moment | null): string => show('moment', value)
+/** "1/24" or "24.1." */
+export const formatDayOfYear = (value?: Moment | null): string => show('dayOfYear', value)
+
+/** Formats a time for file names and records, in the phone's time zone. Returns "" for an invalid one. */
+export function formatDateTime(value: Moment | null | undefined, pattern: string): string {
+  const date = readMoment(value)
+  if (!date) return ''
   const tokens: Record<string, string> = {
     YYYY: String(date.getFullYear()).padStart(4, '0'),
     MM: twoDigits(date.getMonth() + 1),
@@ -75,8 +112,8 @@ export function formatDateTime(value?: Moment | null, pattern = 'YYYY-MM-DD HH:m
 
 export const formatDateYmd = (value?: Moment | null): string => formatDateTime(value, 'YYYY-MM-DD')
 
-/** "5 minutes ago", and after a week the date and time. */
-export function formatRelativeTime(text?: string | null): string {
+/** "5 minutes ago", and after a week the date, usually with the time. */
+export function formatRelativeTime(text?: string | null, formatOld = formatMoment): string {
   const instant = parseDateTime(text)
   if (Number.isNaN(instant)) return ''
   void minutesPassed.value // updates the screen every minute
@@ -91,7 +128,7 @@ export function formatRelativeTime(text?: string | null): string {
   if (elapsed < 7 * dayLengthMs) {
     return translate('ui.time_utils.days_ago', { value1: Math.floor(elapsed / dayLengthMs) })
   }
-  return formatDateTime(text)
+  return formatOld(text)
 }
 
 /** 125 → "2:05" */

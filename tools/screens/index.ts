@@ -1,9 +1,11 @@
 /**
  * `npm run screens de`: walks through the app in a language, on a normal and on a small phone. Saves a picture of each
- * page in `.cache/screens/de/`, and lists texts in other languages and labels without room.
+ * page in `.cache/screens/de/`, and lists texts in other languages, labels without room, and what lies on each other or
+ * can't be reached.
  *
  * `npm run screens de ar` looks at each page in both languages, `npm run screens all` in every one, which is much
- * faster than separate walks. A number sets the text size (1.6). Other words limit the walk to places with such names.
+ * faster than separate walks. A number sets the text size: 1.5, or 2 on a large phone. Other words limit the walk to
+ * places with such names.
  */
 import { mkdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
@@ -12,15 +14,18 @@ import { openPage, visible } from '../../e2e/screen'
 import { isLocale, localeOptions } from '../../src/locales/languages'
 import { launchBrowser } from '../browser'
 import { serveApp } from '../serve'
+import { findCollisions } from './collisions'
 import { Judge } from './judge'
 import { look } from './look'
 import { guestPlaces, overlays, pages, type Place, tabs } from './places'
 import { ServerWords } from './serverWords'
+import { installSight } from './sight'
 
-const sizes = [
-  { width: 390, height: 844 },
-  { width: 320, height: 568 },
-]
+const phones = {
+  normal: { width: 390, height: 844 },
+  small: { width: 320, height: 568 },
+  large: { width: 430, height: 932 },
+}
 
 /** Phones that walk at the same time, each through its own places. */
 const PHONES = 4
@@ -34,6 +39,7 @@ if (locales.length === 0) {
   process.exit(2)
 }
 const textScale = words.find((word) => Number(word) > 0) ?? '1'
+const sizes = Number(textScale) > 1.5 ? [phones.large] : [phones.normal, phones.small]
 const placeWords = words.filter((word) => word !== 'all' && !isLocale(word) && !(Number(word) > 0))
 
 const served = new ServerWords()
@@ -51,6 +57,7 @@ async function openPhone(browser: Browser): Promise<Page> {
     locale: locales[0],
   })
   await context.addInitScript('globalThis.__name = (value) => value') // tsx wraps functions in this helper
+  await context.addInitScript(installSight)
   const page = await context.newPage()
   const requests = new Set<Request>()
   coming.set(page, requests)
@@ -113,7 +120,7 @@ async function visit(page: Page, place: Place, judges: Judge[]): Promise<void> {
       await page.setViewportSize(size)
       const path = join(folderOf(judge), `${file}-${size.width}.jpg`)
       await page.screenshot({ path, type: 'jpeg', quality: 90 })
-      judge.judge(await look(page), place.name, judges[index - 1])
+      judge.judge(await look(page), await findCollisions(page), place.name, judges[index - 1])
     }
   }
 }

@@ -1,7 +1,8 @@
-/** Finds texts that don't belong on the screen in a language. */
+/** Collects what is wrong on the screens of a language, such as texts that don't belong there. */
 import { english } from '../../src/locales/en'
 import { type Locale, localeOptions } from '../../src/locales/languages'
 import { readTranslation } from '../locales/store'
+import type { Collision } from './collisions'
 import type { Look } from './look'
 import type { ServerWords } from './serverWords'
 
@@ -15,6 +16,8 @@ export interface Finding {
   fault: string
   text: string
   places: Set<string>
+  /** The server's own texts count too. */
+  isOfAnyText: boolean
 }
 
 export class Judge {
@@ -41,7 +44,7 @@ export class Judge {
   }
 
   /** `before` judged the same screen in another language. */
-  judge({ texts, cramped }: Look, place: string, before?: Judge): void {
+  judge({ texts, cramped }: Look, collisions: Collision[], place: string, before?: Judge): void {
     for (const text of texts) {
       const fault = this.#faultOf(text)
       if (fault) this.note(fault, text, place)
@@ -49,11 +52,12 @@ export class Judge {
         this.note('stays as it was in another language', text, place)
     }
     for (const { text, fault } of cramped) this.note(fault, text, place)
+    for (const { name, fault } of collisions) this.note(fault, name, place, true)
   }
 
-  note(fault: string, text: string, place: string): void {
+  note(fault: string, text: string, place: string, isOfAnyText = false): void {
     const key = `${fault}: ${text}`
-    const finding = this.#findings.get(key) ?? { fault, text, places: new Set() }
+    const finding = this.#findings.get(key) ?? { fault, text, places: new Set(), isOfAnyText }
     finding.places.add(place)
     this.#findings.set(key, finding)
   }
@@ -63,7 +67,8 @@ export class Judge {
     return [...this.#findings]
       .toSorted()
       .map(([, finding]) => finding)
-      .filter(({ text, fault }) => {
+      .filter(({ text, fault, isOfAnyText }) => {
+        if (isOfAnyText) return true
         if (this.#englishOnly.has(text)) return !this.served.has(text)
         const own = this.served.takeFrom(text)
         return fault === this.#faultOf(text) ? this.#faultOf(own) : /\p{L}/u.test(own)

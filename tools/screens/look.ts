@@ -20,13 +20,7 @@ export const look = (page: Page): Promise<Look> =>
     const pen = document.createElement('canvas').getContext('2d')!
     const texts = new Set<string>()
     const cramped: { text: string; fault: string }[] = []
-    const isSeen = (element: Element) =>
-      !element.closest(NOT_THE_APP) &&
-      element.checkVisibility({
-        opacityProperty: true,
-        visibilityProperty: true,
-        contentVisibilityAuto: true,
-      })
+    const isSeen = (element: Element) => !element.closest(NOT_THE_APP) && sight.isShown(element)
 
     /** False if a box that cuts off its content hides the whole element, to the left or to the right. */
     function isWithin(element: Element): boolean {
@@ -74,8 +68,8 @@ export const look = (page: Page): Promise<Look> =>
       texts.add(hint)
       const isWrittenBeside = getComputedStyle(element, '::placeholder').color.endsWith(', 0)')
       if (!(element instanceof HTMLInputElement) || element.value || isWrittenBeside) continue
-      const { font, paddingLeft, paddingRight } = getComputedStyle(element)
-      pen.font = font
+      const { paddingLeft, paddingRight } = getComputedStyle(element)
+      pen.font = sight.fontOf(element)
       const room = element.clientWidth - parseFloat(paddingLeft) - parseFloat(paddingRight)
       if (pen.measureText(hint).width > room + SLACK) cramped.push({ text: hint, fault: 'is cut' })
     }
@@ -100,7 +94,7 @@ export const look = (page: Page): Promise<Look> =>
         return range
       }
       const mask = maskOf(parent)
-      pen.font = style.font
+      pen.font = sight.fontOf(parent)
       fault(!!mask && pieces.some((piece) => losesMarks(reach(piece), mask)), 'loses marks')
 
       const label = parent.closest<HTMLElement>(LABELS)

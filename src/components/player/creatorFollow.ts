@@ -1,6 +1,6 @@
 /** Tells whether the user follows a song's creator, and changes it. */
 import { computed, ref, watch } from 'vue'
-import { mayAct } from '@/composables/renewSession'
+import { mayFollow } from '@/composables/mayFollow'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
@@ -49,7 +49,7 @@ export function useCreatorFollow(song: () => ClientSong | undefined) {
 
   const { run: toggle, isBusy } = useAction(async () => {
     const id = creatorId.value
-    if (!mayAct()) return
+    if (!mayFollow(id)) return
     if (!id) return showToast(translate('song.player.unable_follow'))
     const { following } = await toggleFollow(id)
     showToast(translate(following ? 'search.follow_success' : 'profile.home.unfollowed'))

@@ -6,10 +6,11 @@ import { useMinorMode } from '@/composables/useMinorMode'
 import { useSocialState } from '@/composables/useSocialState'
 import type { ClientSong } from '@/services/songMapper'
 
-/** Sends guests to the login, and tells users in teen mode that they can't like songs. */
-export function mayLike(): boolean {
+/** Sends guests to the login and likes the song after it. Tells users in teen mode that they can't like songs. */
+export function mayLike(songId: number): boolean {
   if (useMinorMode().guard()) return false
-  return mayAct()
+  const { isLiked, pressHeart } = useSocialState()
+  return mayAct(() => isLiked(songId) || pressHeart(songId))
 }
 
 export function useSongLike() {
@@ -17,7 +18,7 @@ export function useSongLike() {
   const { isLiked, pressHeart } = useSocialState()
 
   async function toggleSongLike(songId: number): Promise<void> {
-    if (!mayLike() || !songId) return
+    if (!songId || !mayLike(songId)) return
     const result = await pressHeart(songId)
     if (result?.likes_count === undefined) return
     track('player_toggle_like', {

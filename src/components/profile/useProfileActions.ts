@@ -2,21 +2,21 @@
 import { computed, ref, watch } from 'vue'
 import { mayLike } from '@/components/player/songLike'
 import { songNumber } from '@/composables/player/playQueue'
+import { mayFollow } from '@/composables/mayFollow'
 import { mayAct } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { useFollowState } from '@/composables/useFollowState'
 import { useSocialState } from '@/composables/useSocialState'
+import { blockPerson } from '@/composables/works/blockPerson'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { buildUrl, navigateBackOrHome } from '@/runtime/navigation'
-import { unwrap } from '@/services/base/unwrap'
 import { trackLogservEvent } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
 import { patchSong } from '@/services/songRecords'
 import type { ClientSong } from '@/services/songMapper'
-import { userService } from '@/services/userService'
 import { latestOnly } from '@/utils/latestOnly'
 import { passTime } from '@/utils/passTime'
 import type { UserProfile } from './userProfile'
@@ -67,7 +67,7 @@ export function useProfileActions(
   )
 
   const { run: follow, isBusy: isFollowBusy } = useAction(async () => {
-    if (isSocialFeaturesDisabled.value || !personId.value || !mayAct()) return
+    if (isSocialFeaturesDisabled.value || !personId.value || !mayFollow(personId.value)) return
     const change = isFollowing(personId.value) ? unfollow : toggleFollow
     const { following, followersCount } = await change(personId.value)
     if (followersCount !== undefined) userChanged({ followers_count: followersCount })
@@ -86,7 +86,7 @@ export function useProfileActions(
       content: translate('profile.home.block_user_confirmation'),
     })
     if (!confirmed) return
-    unwrap(await userService.blockUser(personId.value))
+    await blockPerson(personId.value)
     showToast(translate('profile.home.user_blocked'), { icon: 'success' })
     await leaveBlocked()
   }, 'profile.home.blocking_failed')
@@ -102,7 +102,7 @@ export function useProfileActions(
   async function toggleLike(song: ClientSong) {
     const songId = songNumber(song)
     const owner = personId.value
-    if (!songId || !mayLike()) return
+    if (!songId || !mayLike(songId)) return
     const result = await pressHeart(songId)
     if (!result) return
     patchSong(song.id, { isLiked: result.liked })

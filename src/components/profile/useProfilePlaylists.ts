@@ -87,7 +87,7 @@ export function useProfilePlaylists(
   appEvents.on('playlist-data-changed', (change) => {
     if (change?.action === 'updated') patch(change.id, (list) => applyPlaylistPatch(list))
     else if (change?.action === 'deleted') drop(change.id, change)
-    else void current.value?.refresh({ keepTail: true })
+    else void current.value?.refresh({ whole: true })
   })
 
   function created(record: unknown) {

@@ -1,7 +1,7 @@
 /** The actions of the share player's buttons. Each press is reported to analytics. */
 import { useIsOwnSong } from '@/components/player/creatorFollow'
+import { mayLike } from '@/components/player/songLike'
 import { songNumber } from '@/composables/player/playQueue'
-import { mayAct } from '@/composables/renewSession'
 import type { ShareRanking } from '@/composables/songStanding'
 import { useConfig } from '@/composables/useConfig'
 import { usePlayer } from '@/composables/usePlayer'
@@ -54,7 +54,7 @@ export function useShareActions(source: ActionsSource) {
         : (['点赞', 'like'] as const)
       reports.pressed({ name: 'like', text, position, action })
       const id = songNumber(song())
-      if (mayAct() && id) void pressHeart(id)
+      if (id && mayLike(id)) void pressHeart(id)
     },
     goHome(position: string): void {
       reports.pressed({ name: 'go_home', text: '首页', position, action: 'navigate' })

@@ -25,7 +25,9 @@ it('shows the playlists of the signed-in user, and requests none for a guest', a
   writeAuthToken('')
   await nextTick()
   show.value = true
-  await vi.waitFor(() => expect(document.body.textContent).toContain('No Playlist'))
+  await vi.waitFor(() =>
+    expect(document.body.textContent).toContain('No playlist has been created yet'),
+  )
   expect(document.body.textContent).not.toContain('Noor’s mornings')
   expect(get.mock.calls.filter(([url]) => url.endsWith('/playlists'))).toHaveLength(1)
 })

@@ -56,7 +56,7 @@ describe('the current membership', () => {
 
 it.each(['Asia/Tokyo', 'America/Lima'])('a membership ends on the same day in %s', (zone) => {
   vi.stubEnv('TZ', zone)
-  expect(readStanding([record({})], [], NOW).expireDate).toBe('2026-04-01')
+  expect(readStanding([record({})], [], NOW).expireDate).toBe('Apr 1, 2026')
   vi.unstubAllEnvs()
 })
 

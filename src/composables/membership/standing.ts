@@ -1,12 +1,12 @@
 /** Finds out which of a user's memberships counts, and describes it for the screens. */
 import type { MembershipRecord, SubscriptionProduct } from '@/services/paymentService'
-import { formatDateYmd, parseDateTime } from '@/utils/time'
+import { formatDay, parseDateTime } from '@/utils/time'
 import { numberOf } from '@/utils/serverFields'
 import { baseCodeOf } from './plans'
 
 export interface MembershipInfo {
   state: 'non-member' | 'active' | 'expired'
-  /** "YYYY-MM-DD"; empty without an end. */
+  /** In the app's language; empty without an end. */
   expireDate: string
   /** The user's credits. */
   points: number
@@ -88,7 +88,7 @@ export function readStanding(
   if (current) {
     return {
       state: 'active',
-      expireDate: formatDateYmd(current.record.end_time),
+      expireDate: formatDay(current.record.end_time),
       isAutoRenew: Boolean(current.record.auto_renew),
       membershipName: current.record.tier_name ?? '',
       tierLevel: current.level,
@@ -99,7 +99,7 @@ export function readStanding(
   return {
     ...nonMember,
     state: 'expired',
-    expireDate: formatDateYmd(lapsed.end_time),
+    expireDate: formatDay(lapsed.end_time),
     membershipName: lapsed.tier_name ?? '',
   }
 }

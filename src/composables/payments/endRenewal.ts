@@ -7,7 +7,7 @@ import { buildUrl, openOutside } from '@/runtime/navigation'
 import type { MembershipRecord } from '@/services/paymentService'
 import { buildEnv } from '@/utils/buildEnv'
 import { singleFlight } from '@/utils/singleFlight'
-import { formatDateYmd } from '@/utils/time'
+import { formatDay } from '@/utils/time'
 
 async function openStoreSubscriptions(store: 'apple' | 'google_play'): Promise<void> {
   if (store === 'apple') {
@@ -33,7 +33,7 @@ export const endRenewal = singleFlight(async (plan: MembershipRecord): Promise<v
   const source = plan.source?.toLowerCase()
   if (source === 'apple' || source === 'google_play') return openStoreSubscriptions(source)
   const hint = translate('membership.manage.disable_renewal_confirmation', {
-    value1: formatDateYmd(plan.end_time),
+    value1: formatDay(plan.end_time),
   })
   const { confirmed } = await showModal({
     title: translate('membership.manage.confirm_turn_off_automatic_renewal'),

@@ -8,7 +8,7 @@ import { PaymentRunning, ReceiptRefused, WalletMissing } from '@/services/paymen
 import type { PaymentMethod, PaymentOutcome } from '@/services/payments/types'
 import type { CreditPack } from '@/services/paymentService'
 import { isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
-import { formatDateYmd } from '@/utils/time'
+import { formatDay } from '@/utils/time'
 import { loadMembershipEntryContext, type MembershipEntryContext } from '../membershipEntry'
 import { renewSession } from '../renewSession'
 import { useAction } from '../useAction'
@@ -183,7 +183,7 @@ export function usePurchase(options: {
       if (renews) await refreshMembershipStatus(true).catch(() => {})
       const held = renews && heldPlan(product.id)
       if (held) {
-        const until = formatDateYmd(held.end_time)
+        const until = formatDay(held.end_time)
         if (!isIosApp()) {
           const hint = translate('membership.renewal_date', { value1: until })
           return void (await tell('payment.subscribed', hint))

@@ -5,7 +5,7 @@ import { restoreGooglePlayPurchases } from '@/services/payments/googlePlayPurcha
 import { restoreAppStore } from '@/services/payments/appStore'
 import type { RestoredPlan } from '@/services/payments/types'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
-import { formatDateYmd } from '@/utils/time'
+import { formatDay } from '@/utils/time'
 import { useAction } from '../useAction'
 import { useMembershipData } from '../useMembershipData'
 
@@ -21,7 +21,7 @@ function describe({ tier_name: name, end_time: end }: RestoredPlan): string {
   const done = name
     ? translate('payment.restore_named', { name })
     : translate('payment.restore_done')
-  return end ? `${done}\n\n${translate('payment.valid_until', { date: formatDateYmd(end) })}` : done
+  return end ? `${done}\n\n${translate('payment.valid_until', { date: formatDay(end) })}` : done
 }
 
 /** Loads the restored purchases. If that fails, it returns false, but they are still restored. */

@@ -1,6 +1,7 @@
 /** Requests about playlists and albums that several screens make. */
 import { mayAct } from '@/composables/renewSession'
 import { type PlainMessageKey, translate } from '@/locales/translate'
+import { appEvents } from '@/runtime/events'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { authService } from '@/services/authService'
 import { ApiError } from '@/services/base/apiError'
@@ -55,7 +56,7 @@ export async function toggleCollect(
   { id, is_collected }: Pick<Playlist, 'id' | 'is_collected'>,
   collectedKey: PlainMessageKey = 'ui.playlist.collection_successful',
 ): Promise<boolean | undefined> {
-  if (!mayAct()) return
+  if (!mayAct(() => collectOnce(id, collectedKey))) return
   const wanted = !is_collected
   let isCollected: boolean
   try {
@@ -75,6 +76,17 @@ export async function toggleCollect(
   const key = isCollected ? collectedKey : 'album.detail.favorites_canceled'
   showToast(translate(key), { icon: 'success' })
   return isCollected
+}
+
+/** Adds a list to the collection of a guest who has signed in for that. */
+async function collectOnce(id: Id, collectedKey: PlainMessageKey): Promise<void> {
+  try {
+    const list = mapPlaylist(unwrap(await playlistService.getDetail(id)))
+    if (list && !list.is_collected) await toggleCollect(list, collectedKey)
+    appEvents.emit('playlist-data-changed', undefined)
+  } catch (error) {
+    tellFailure(error, 'song.share.operation_failed')
+  }
 }
 
 /** Texts for adding songs to a list. */

@@ -37,7 +37,7 @@ export function buildChartRankShareText(ranking?: ShareRanking | null) {
     })
     return { state: 'ranked', title } as const
   }
-  const title = translate('ui.wechat_share_experiment.yinli_is_on_the_list_this')
+  const title = translate('profile.badges.not_on_the_list')
   const distance = ranking?.distanceToTop100
   if (distance !== undefined && distance !== null) {
     return { state: 'distance_available', title } as const

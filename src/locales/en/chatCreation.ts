@@ -106,6 +106,7 @@ export default {
   'chat.queue.task_submitted_waiting_system_processing': 'The task has been submitted and is waiting for system processing',
   'chat.queue.task_queued_wait_patiently': 'The task is being queued, please wait patiently.',
   'chat.queue.few_minutes': 'A few minutes',
+  'chat.queue.task_id': 'Task ID: {id}',
   'chat.queue.value_1_5_minutes': '1~5 minutes',
 
   'chat.plan_result.try_another_idea': 'Try another idea',

@@ -86,7 +86,6 @@ export default {
   'common.playlist_bottom_sheet.moved_to_other_albums': 'Moved to other albums',
   'common.playlist_bottom_sheet.current_album': 'Current album',
   'common.playlist_bottom_sheet.current_playlist': 'Current playlist',
-  'common.playlist_bottom_sheet.no': 'No {value1}',
   'common.playlist_bottom_sheet.move_successfully': 'Move successfully',
   'common.playlist_bottom_sheet.move_failed': 'Move failed',
 

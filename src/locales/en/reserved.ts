@@ -895,4 +895,6 @@ export default {
   'quick_create.another_group': 'Show others',
   'quick_create.studio': 'Studio',
   'quick_create.more_styles': 'More styles',
+  'common.playlist_bottom_sheet.no': 'No {value1}',
+  'ui.wechat_share_experiment.yinli_is_on_the_list_this': 'QOVA is on the list this week',
 } as const

@@ -259,7 +259,6 @@ export default {
   'ui.voice_error_policy.voice_is_temporarily_unavailable_try_again': 'Voice is temporarily unavailable, try again later',
 
   'ui.wechat_share_experiment.no_on_this_week_s_sheaf': 'No. {value1} on this week’s QOVA Chart',
-  'ui.wechat_share_experiment.yinli_is_on_the_list_this': 'QOVA is on the list this week',
   'ui.wechat_share_experiment.this_song': 'This song',
   // value1: the musician's name; value2: the song; value3: its place on the chart
   'ui.wechat_share_experiment.musician_released_no_on_this_week': 'Musician {value1} released “{value2}”｜No. {value3} on this week’s QOVA Chart',

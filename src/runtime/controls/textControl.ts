@@ -1,11 +1,14 @@
 import { nextTick, onMounted, watch, type Ref } from 'vue'
 import { onKeyboardHeight } from '../keyboard'
+import { onNextFrame } from '../measure'
 import { limitText } from './textLimit'
 
 export interface TextControlProps {
   modelValue?: string
   /** In UTF-16 units; -1 for no limit. */
   maxlength?: number
+  /** Puts the cursor at the end when the user first taps into a text that was there already, wherever they tap. */
+  startsAtEnd?: boolean
   /** Makes `maxlength` count characters, so that "🎵" is one instead of two. */
   countsSigns?: boolean
   /** Takes the focus when this becomes true, and gives it up when it becomes false. */
@@ -38,12 +41,15 @@ export function useTextControl(
   emit: Emit,
 ) {
   let composing = false
+  /** True while the field contains a text that the user hasn't touched yet. */
+  let isReady = false
 
   function show(value: string, cursor = value.length) {
     const field = element.value
     if (!field || composing || field.value === value) return
     const focused = field.ownerDocument.activeElement === field
     field.value = value
+    isReady = !focused
     // browsers neither report nor set the cursor in fields for e-mail addresses
     if (focused && field.selectionEnd !== null) field.setSelectionRange(cursor, cursor)
   }
@@ -65,6 +71,7 @@ export function useTextControl(
   )
 
   function read() {
+    isReady = false
     const field = element.value
     if (!field) return // the page is closed, and only visible until its animation ends
     const cursor = field.selectionEnd ?? field.value.length
@@ -89,6 +96,7 @@ export function useTextControl(
   )
   onMounted(() => {
     element.value!.value = props.modelValue ?? ''
+    isReady = true
     if (props.focus) element.value!.focus({ preventScroll: true })
   })
   onKeyboardHeight((detail) => {
@@ -108,7 +116,13 @@ export function useTextControl(
       const { selectionStart, selectionEnd } = target as HTMLInputElement
       emit('select', { selectionStart: selectionStart ?? 0, selectionEnd: selectionEnd ?? 0 })
     },
-    focus: (event: FocusEvent) => emit('focus', event),
+    focus(event: FocusEvent) {
+      const { length } = element.value?.value ?? ''
+      // the browser sets the cursor after this event
+      if (props.startsAtEnd && isReady) onNextFrame(() => select({ start: length, end: length }))
+      isReady = false
+      emit('focus', event)
+    },
     blur({ target }: FocusEvent) {
       const { value, selectionStart, selectionEnd } = target as HTMLInputElement
       const cursor = selectionEnd ?? value.length

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { dropStrayTaps } from './doubleTap'
 
 it('ignores the second tap of a double tap if the first one has opened or replaced something', () => {
@@ -27,3 +27,31 @@ it('ignores the second tap of a double tap if the first one has opened or replac
   tap('next', 2)
   expect(heard.at(-1)).toBe('open')
 })
+
+it.each([
+  { second: 'at once', after: 100, at: 105, isHeard: false },
+  { second: 'elsewhere', after: 100, at: 200, isHeard: true },
+  { second: 'a moment later', after: 900, at: 105, isHeard: true },
+  { second: 'after scrolling', after: 100, at: 105, scrolls: true, isHeard: true },
+])(
+  'once a tap has moved its button away, a tap on what is now there counts $second: $isHeard',
+  ({ after, at, scrolls, isHeard }) => {
+    document.body.innerHTML =
+      '<div id="stage"><button id="send"></button><button id="heart"></button></div>'
+    const stage = document.querySelector<HTMLElement>('#stage')!
+    const [send, heart] = [...stage.children] as [Element, Element]
+    dropStrayTaps(stage)
+    const hear = vi.fn<() => void>()
+    heart.addEventListener('click', hear)
+    const tap = (target: Element, clientY: number, timeStamp: number) => {
+      target.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+      const click = new MouseEvent('click', { bubbles: true, detail: 1, clientY })
+      target.dispatchEvent(Object.defineProperty(click, 'timeStamp', { value: timeStamp }))
+    }
+    tap(send, 100, 0)
+    send.getBoundingClientRect = () => new DOMRect(0, 300, 44, 44)
+    if (scrolls) heart.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+    tap(heart, at, after)
+    expect(hear).toHaveBeenCalledTimes(isHeard ? 1 : 0)
+  },
+)

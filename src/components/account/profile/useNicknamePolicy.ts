@@ -1,13 +1,13 @@
 /** Tells how often the user may still change their name, or from which date they may do so again. */
 import { computed, onMounted, onUnmounted, ref, shallowRef } from 'vue'
-import { currentLocale, translate } from '@/locales/translate'
+import { translate } from '@/locales/translate'
 import { onPageHide, onPageShow } from '@/runtime/lifecycle'
 import { authService } from '@/services/authService'
 import { readRefusal } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { latestOnly } from '@/utils/latestOnly'
 import { asRecord } from '@/utils/serverFields'
-import { formatDateTime, parseDateTime } from '@/utils/time'
+import { formatMoment, parseDateTime } from '@/utils/time'
 import { keepTrying } from '@/utils/keepTrying'
 
 export interface NicknamePolicy {
@@ -33,26 +33,6 @@ function readNicknamePolicy(value: unknown): NicknamePolicy | null {
   if (can_change !== remaining_changes! > 0) return null
   if (!can_change && Number.isNaN(parseDateTime(policy.next_change_at))) return null
   return policy as NicknamePolicy
-}
-
-function formatLocalDateTime(text: string): string {
-  const date = new Date(parseDateTime(text))
-  const locale = currentLocale()
-  try {
-    // For an unknown locale, the browser would write the date as in another language.
-    if (Intl.DateTimeFormat.supportedLocalesOf(locale).length === 0) return formatDateTime(date)
-    return new Intl.DateTimeFormat(locale, {
-      year: 'numeric',
-      month: '2-digit',
-      day: '2-digit',
-      hour: '2-digit',
-      minute: '2-digit',
-      hourCycle: 'h23',
-      numberingSystem: 'latn',
-    }).format(date)
-  } catch {
-    return formatDateTime(date)
-  }
 }
 
 /** Loads the policy when the name's editor opens, and again when the next change is allowed. */
@@ -116,7 +96,7 @@ export function useNicknamePolicy() {
       ? translate('profile.edit.nickname_change_limited', {
           days,
           used,
-          time: formatLocalDateTime(next_change_at),
+          time: formatMoment(next_change_at),
         })
       : translate('profile.edit.nickname_change_remaining', { days, used, remaining })
   })

@@ -5,7 +5,7 @@ import {
   type DisplayBadge,
   getVisibleCommentBadges,
 } from '@/components/badges/userBadge'
-import { formatDateYmd } from '@/utils/time'
+import { formatDay } from '@/utils/time'
 import {
   asRecord,
   countOf,
@@ -73,7 +73,7 @@ export function readComment(value: unknown, songId: number): Comment | undefined
     songId,
     author: { ...author, id: author.id || (positiveWhole(record.user_id) ?? 0) },
     text: String(record.content ?? ''),
-    time: String(record.display_time || formatDateYmd(record.created_at)),
+    time: String(record.display_time || formatDay(record.created_at)),
     region: String(record.user_region ?? ''),
     parentId: positiveWhole(record.parent_id) ?? 0,
     answered: answered?.name ? answered : undefined,

@@ -6,6 +6,8 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useSocialState } from '@/composables/useSocialState'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { ApiError } from '@/services/base/apiError'
+import { failureText } from '@/services/base/refusal'
 import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { commentService } from '@/services/commentService'
@@ -131,10 +133,22 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     }
   }
 
+  /** Loads the list again if the server no longer has a comment in it. Returns false for other failures. */
+  function dropGone(error: unknown): boolean {
+    const isGone = error instanceof ApiError && error.statusCode === 404
+    if (isGone) void list.refresh({ whole: true })
+    return isGone
+  }
+
   const { run: remove, isBusy: isRemoving } = useAction(async (comment: Comment) => {
     const { songId: song, id, parentId } = comment
     invalidateCommentCountReads(song)
-    const answer = unwrap(await commentService.delete(id))
+    const answer = unwrap(
+      await commentService.delete(id).catch((error: unknown) => {
+        dropGone(error)
+        throw error
+      }),
+    )
     showToast(translate('song.comments.deletion_successful'))
     const parent = find(parentId)
     if (parent) {
@@ -163,9 +177,10 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
 
   /** Comments whose like is being sent. A second request at the same time could leave the wrong state. */
   const liking = new Set<number>()
-  async function toggleLike(comment: Comment): Promise<void> {
+  /** Resolves with undefined if nothing has changed. */
+  async function toggleLike(comment: Comment): Promise<boolean | undefined> {
     const { id, isLiked, likesCount } = comment
-    if (isPending(comment) || liking.has(id)) return
+    if (isPending(comment) || liking.has(id)) return undefined
     liking.add(id)
     comment.isLiked = !isLiked
     comment.likesCount = Math.max(0, likesCount + (isLiked ? -1 : 1))
@@ -181,13 +196,24 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
         },
       )
       Object.assign(comment, { isLiked: liked, likesCount: likes_count })
+      return liked
     } catch (error) {
       console.warn('[Comments] the like was not kept', error)
       Object.assign(comment, { isLiked, likesCount })
-      renewSession(error)
+      if (dropGone(error))
+        showToast(failureText(error, 'song.player.operation_failed_try_again_later'))
+      else renewSession(error)
+      return undefined
     } finally {
       liking.delete(id)
     }
+  }
+
+  /** Likes a comment that was loaded for a guest. If the account has liked it before, the like stays. */
+  async function likeOnce(comment: Comment): Promise<void> {
+    const isLiked = await toggleLike(comment)
+    if (isLiked === false) await toggleLike(comment)
+    await list.refresh()
   }
 
   /** The id of the comment that is being pinned or unpinned. */
@@ -229,6 +255,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
           .flat()
           .map(({ id }) => id),
       ),
+    dropGone,
     shownReplies,
     hiddenReplies,
     expand,
@@ -236,6 +263,7 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     remove,
     isRemoving,
     toggleLike,
+    likeOnce,
     togglePin,
     pinningId,
   }

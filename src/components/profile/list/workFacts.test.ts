@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
-import { mapRankingData } from '@/services/songMapper'
-import { chartText, standingText } from './workFacts'
+import { type ClientSong, mapRankingData } from '@/services/songMapper'
+import { formatMoment } from '@/utils/time'
+import { chartText, differenceText, standingText } from './workFacts'
 
 it.each([
   [{ rank: 3, wave_value: 12_345 }, 'QOVA Chart · No. 3 · ♪ 1.2w Waves'],
@@ -21,4 +22,17 @@ it.each([
   [{ type: 'week_wave', displayText: 'No. 4', rank: 4 }, ''],
 ])('reads the honour of %j as "%s"', (record, text) => {
   expect(standingText(mapRankingData(record))).toBe(text)
+})
+
+it('tells works of one title apart by what they don’t share', () => {
+  const work = (generationVersion: number, tag: string, createdAt: string) =>
+    ({ generationVersion, recommendTags: ['folk', tag], createdAt }) as ClientSong
+  const time = '2026-03-01 12:00:00'
+  const later = '2026-03-02 12:00:00'
+  const all = [work(1, 'piano', time), work(2, 'piano', time), work(1, 'piano', later)]
+  expect(all.map((one) => differenceText(one, all))).toEqual([
+    `#1 · ${formatMoment(time)}`,
+    '#2 · folk · piano',
+    `#1 · ${formatMoment(later)}`,
+  ])
 })

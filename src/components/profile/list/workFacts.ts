@@ -1,7 +1,8 @@
 /** Texts about the place of the user's songs on the chart. */
 import { translate } from '@/locales/translate'
-import type { SongRankingData } from '@/services/songMapper'
+import type { ClientSong, SongRankingData } from '@/services/songMapper'
 import { formatTenThousands } from '@/utils/songCardText'
+import { formatMoment } from '@/utils/time'
 
 const TOP = 10
 
@@ -31,6 +32,20 @@ export function chartText(ranking: SongRankingData | undefined, isPublic: boolea
       (value) => finite(value) !== undefined,
     )
   return isKnown ? translate('profile.work.yinli_chart') : ''
+}
+
+const joined = (...facts: unknown[]) => facts.filter(Boolean).join(' · ')
+const versionOf = ({ generationVersion: version }: ClientSong) => version && `#${version}`
+
+/** "#2 · folk · guitar" */
+export const kindText = (song: ClientSong): string =>
+  joined(versionOf(song), ...(song.recommendTags ?? []).slice(0, 3))
+
+/** Tells a work apart from the others with its title, by its time if they are of the same kind. */
+export function differenceText(song: ClientSong, namesakes: ClientSong[]): string {
+  const kind = kindText(song)
+  const isAlone = namesakes.every((one) => one === song || kindText(one) !== kind)
+  return isAlone ? kind : joined(versionOf(song), formatMoment(song.createdAt))
 }
 
 /** Returns an honour such as "Golden chart", in the server's words. The weekly chart is in `chartText`. */

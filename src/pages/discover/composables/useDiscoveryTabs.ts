@@ -83,7 +83,7 @@ export function useDiscoveryTabs(initialCategory: () => string) {
     const { items, isLoading, isEnd, error, refresh } = list.value
     if (isLoading.value || needsLogin.value) return
     const isUntouched = !items.value.length && !isEnd.value && !error.value
-    if (isUntouched || needsUser(activeTab.value)) void refresh({ keepTail: true })
+    if (isUntouched || needsUser(activeTab.value)) void refresh({ whole: true })
   }
   watch(activeTab, load, { immediate: true })
 

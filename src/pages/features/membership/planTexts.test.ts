@@ -6,7 +6,7 @@ import { formatPlanPriceLabel, formerPrice, groupPriceParts, splitFigures } from
 const product = (facts: object) => facts as MembershipProduct
 
 it.each([
-  { price: 19.9, duration_unit: 'month', duration_value: 1, label: '¥19.9/1 month' },
+  { price: 19.9, duration_unit: 'month', duration_value: 1, label: '¥19.9/month' },
   { price: 30, duration_unit: 'quarter', duration_value: 3, label: '¥30/3quarter' },
   { price: 30, duration_unit: 'quarter', duration_value: 1, label: '¥30/quarter' },
 ])('writes the price of a plan as $label', ({ label, ...facts }) => {

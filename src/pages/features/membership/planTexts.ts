@@ -18,10 +18,13 @@ function period(value: number, unit: string, locale: string): string {
   }
 }
 
-/** Returns "¥28/1 month". */
+/** Returns "¥28/month" or "¥78/3 months". */
 export function formatPlanPriceLabel(product: MembershipProduct, locale = currentLocale()): string {
-  const { price, duration_value: value, duration_unit: unit = '' } = product
-  return `¥${priceText(price)}/${period(numberOf(value) || 1, unit, locale)}`
+  const { price, duration_unit: unit = '' } = product
+  const value = numberOf(product.duration_value) || 1
+  const isSingle = value === 1 && UNITS.has(unit)
+  const single = isSingle && new Intl.DisplayNames(locale, { type: 'dateTimeField' }).of(unit)
+  return `¥${priceText(price)}/${single || period(value, unit, locale)}`
 }
 
 export const formatRenewalTip = (product?: MembershipProduct): string =>

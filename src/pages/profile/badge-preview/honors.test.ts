@@ -25,7 +25,7 @@ it('finds the newest honour of a kind, or the one of a given week', () => {
 
 it('names the display period of an expired honour only if it is known', () => {
   const known = honor('2026-12-07', { expires_at: '2026-12-14 10:00:00' })
-  expect(historyLine(known)).toBe('Weekly chart · 2026.12.07 · Display period: 12.07–12.14')
-  expect(historyLine(honor('2026-12-07'))).toBe('Weekly chart · 2026.12.07')
+  expect(historyLine(known)).toBe('Weekly chart · Dec 7, 2026 · Display period: 12/7–12/14')
+  expect(historyLine(honor('2026-12-07'))).toBe('Weekly chart · Dec 7, 2026')
   expect(validityText(honor('2026-12-07'))).toBe('Archived honor')
 })

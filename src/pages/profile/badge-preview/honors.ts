@@ -8,7 +8,7 @@ import {
   honorRetentionText,
   periodText,
 } from '@/utils/badges'
-import { formatDateTime } from '@/utils/time'
+import { formatDayOfYear } from '@/utils/time'
 
 interface HonorKind {
   level: BadgeModelLevel
@@ -52,8 +52,8 @@ export const findHonor = (
   honors.find((honor) => honor.code === code && (!period || honor.period_key === period))
 
 function displayPeriod({ awarded_at, expires_at }: HonorBadge): string {
-  const start = formatDateTime(awarded_at, 'MM.DD')
-  const end = formatDateTime(expires_at, 'MM.DD')
+  const start = formatDayOfYear(awarded_at)
+  const end = formatDayOfYear(expires_at)
   return start && end ? translate('profile.badges.honor_retention_period', { start, end }) : ''
 }
 

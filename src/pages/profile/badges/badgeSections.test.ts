@@ -42,6 +42,18 @@ it.each([
   },
 )
 
+it.each([
+  ['b2', true],
+  ['b1', false],
+])('marks the series as worn if the shown medal is worn, not with %s: %s', (code, isEquipped) => {
+  const levels = [level(1, { owned: true }), level(2, { owned: true })]
+  const [summary] = summarize({
+    series: [series({ levels })],
+    equipped_badge: { code } as BadgeLevel,
+  })
+  expect(summary!.isEquipped).toBe(isEquipped)
+})
+
 describe('the sections of badges', () => {
   const keys = (all: BadgeSeries[], hasWave = false) =>
     sectionsOf(summarize({ series: all }), hasWave).map(({ key }) => key)

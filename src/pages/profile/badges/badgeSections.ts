@@ -18,6 +18,7 @@ export interface BadgeSeriesSummary {
   ownedLevel: number
   maxLevel: number
   claimableCount: number
+  /** True if `badge` is the one beside the user's name. */
   isEquipped: boolean
 }
 
@@ -30,15 +31,14 @@ export function summarize({ series = [], equipped_badge }: BadgeWall): BadgeSeri
     const claimable = levels.filter((level) => level.claimable)
     const ownedLevel = owned?.level_no ?? 0
     const next = levels.find((level) => !level.owned && level.level_no > ownedLevel)
+    const badge = owned ?? claimable.at(-1) ?? next ?? first
     return {
       series: { ...one, levels },
-      badge: owned ?? claimable.at(-1) ?? next ?? first,
+      badge,
       ownedLevel,
       maxLevel: levels.at(-1)!.level_no,
       claimableCount: claimable.length,
-      isEquipped: levels.some(
-        (level) => level.equipped === true || level.code === equipped_badge?.code,
-      ),
+      isEquipped: badge.equipped === true || badge.code === equipped_badge?.code,
     }
   })
 }

@@ -1,7 +1,7 @@
 /** Texts on the cards of the tasks centre. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { leftToRight } from '@/utils/leftToRight'
-import { formatDateYmd } from '@/utils/time'
+import { formatDay } from '@/utils/time'
 import { isStreakBroken, type TaskCard, type TaskReward, wholeCount } from '@/utils/tasks'
 
 export const isActionable = ({ status, can_progress }: TaskCard): boolean =>
@@ -125,7 +125,7 @@ export function closedCheckInText(card: TaskCard): string {
   }
   return card.next_round_at
     ? translate('profile.tasks_center.can_participate_again', {
-        value1: formatDateYmd(card.next_round_at),
+        value1: formatDay(card.next_round_at),
       })
     : translate('profile.tasks_center.not_yet_open')
 }

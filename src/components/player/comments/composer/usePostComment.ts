@@ -6,7 +6,6 @@ import { useSocialState } from '@/composables/useSocialState'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'
-import { ApiError } from '@/services/base/apiError'
 import { surely } from '@/services/base/surely'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { commentService, type PostedComment } from '@/services/commentService'
@@ -22,7 +21,11 @@ const HELD_FOR_REVIEW = 2
 
 export function usePostComment(
   songId: () => number,
-  { add, knownIds }: Pick<ReturnType<typeof useSongComments>, 'add' | 'knownIds'>,
+  {
+    add,
+    dropGone,
+    knownIds,
+  }: Pick<ReturnType<typeof useSongComments>, 'add' | 'dropGone' | 'knownIds'>,
   on: {
     /** Called when the comment is on its way and the field is empty. */
     sent(isReply: boolean): void
@@ -135,8 +138,7 @@ export function usePostComment(
     } catch (error) {
       takeBack()
       // A reply to a comment that was deleted meanwhile keeps only its text.
-      const isGone = error instanceof ApiError && error.statusCode === 404
-      returnToDraft(draft, isGone ? { text } : written)
+      returnToDraft(draft, dropGone(error) ? { text } : written)
       throw error
     }
   }, 'song.comments.failed_send')
