@@ -76,7 +76,7 @@ it('uploads a photo only once, even if the user has to retry twice', async () =>
   expect(director.selectedFiles.value).toMatchObject([{ id: 'photo', error: expect.any(String) }])
   expect(director.uploadBusy.value).toBe(false)
 
-  await rule({ match: 'POST */projects/*/assets', after: 0, cut: true, times: 1 })
+  await rule({ match: 'POST */projects/*/assets', after: 0, cut: true, times: 2 })
   await director.retryUpload()
   expect(director.inputUpload.value?.phase).toBe('failed')
   const [first] = await assets()
