@@ -140,10 +140,10 @@ export function hangPrints(project: Pictured): void {
   const { shots } = project.plan
   const { photos, others } = picturesIn(project)
   const withLead = shots.filter(({ hasPerson }) => hasPerson)
-  const free = withLead.slice(Math.max(0, withLead.length - photos.length))
+  const free = new Set(withLead.slice(Math.max(0, withLead.length - photos.length)))
   const walls = [0, 1]
     .flatMap((first) => shots.filter((_, index) => index % 2 === first))
-    .filter((shot) => !free.includes(shot))
+    .filter((shot) => !free.has(shot))
   const count = Math.max(others.length, Math.ceil(shots.length / 2))
   for (const shot of shots) shot.printId = undefined
   for (const [index, shot] of walls.slice(0, count).entries()) {
