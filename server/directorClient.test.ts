@@ -76,7 +76,7 @@ it('uploads a photo only once, even if the user has to retry twice', async () =>
   expect(director.selectedFiles.value).toMatchObject([{ id: 'photo', error: expect.any(String) }])
   expect(director.uploadBusy.value).toBe(false)
 
-  await rule({ match: 'POST */projects/*/assets', after: 0, cut: true, times: 1 })
+  await rule({ match: 'POST */projects/*/assets', after: 0, cut: true, times: 2 })
   await director.retryUpload()
   expect(director.inputUpload.value?.phase).toBe('failed')
   const [first] = await assets()
@@ -86,6 +86,21 @@ it('uploads a photo only once, even if the user has to retry twice', async () =>
   expect(await assets()).toEqual([first])
   expect(JSON.stringify(first)).not.toContain('file:')
   expect(director.thinking.value).toBe(true) // the director is looking at the upload
+})
+
+it('uploads several photos at once, and tells the director of all together', async () => {
+  const director = await open()
+  const photos = ['one', 'two', 'three'].map((id) => {
+    const file = new File([id], `${id}.png`, { type: 'image/png' })
+    return { id, type: 'image', name: file.name, file, preview: 'file:///tmp/1.png' } as const
+  })
+  vi.mocked(pickFiles).mockResolvedValue([...photos])
+  await director.uploadForKind('scene')
+  expect(vi.mocked(pickFiles).mock.lastCall?.[1]?.count).toBeGreaterThan(2)
+  expect(await assets()).toHaveLength(3)
+  expect(director.selectedFiles.value).toEqual([])
+  const asked = director.messages.value.filter(({ role }) => role === 'user')
+  expect(asked.map(({ media }) => media.length)).toEqual([3])
 })
 
 it('sends an item of the library once if the user taps it twice', async () => {

@@ -12,6 +12,7 @@ import {
   projectOf,
   projectOfSession,
   projects,
+  unfinishedFilmOf,
 } from '../director/projects'
 import type { Project } from '../director/records'
 import { bindMaterial, changeSources, takeSong } from '../director/sources'
@@ -44,13 +45,20 @@ function messagesOf({ messages }: Project, query: Fields) {
   return messages.filter(({ id }) => id < before).slice(-limit)
 }
 
-/** Returns the conversation's project. Creates it if there is none yet. */
+/** Returns the conversation's project, or the one that was begun in the same chat. Creates it if there is none yet. */
 function openProject(local: Local, user: User, fields: Fields): Project {
   const sessionId = fields.text('session_id')
   if (!sessionId) throw new Refusal('INVALID_REQUEST', { http: 400 })
   if (projectBehind(local, sessionId)) return projectOfSession(local, user, sessionId)
+  const chatId = fields.text('source_session_id')
+  const isOfSong = fields.has('source_song_id')
+  const begun = chatId && !isOfSong ? unfinishedFilmOf(local, user, chatId) : undefined
+  if (begun) {
+    begun.otherSessions.add(sessionId)
+    return begun
+  }
   const project = newProject(local, user, { sessionId })
-  project.sources.sessionId = fields.text('source_session_id') || undefined
+  project.sources.sessionId = chatId || undefined
   const song = local.world.songs.get(fields.number('source_song_id'))
   if (song?.userId === user.id && !song.deletedAt) takeSong(local, project, song)
   return project
@@ -114,7 +122,11 @@ function projectRoutes(local: Local): Hono {
     const user = requireUser(local, context)
     return answer(context, projectRecord(local, openProject(local, user, await bodyOf(context))))
   })
-  routes.get('/:id', (context) => answer(context, projectRecord(local, project(context))))
+  routes.get('/:id', (context) => {
+    const found = project(context)
+    found.seenFilms = found.films.length
+    return answer(context, projectRecord(local, found))
+  })
   routes.patch('/:id', async (context) => {
     const user = requireUser(local, context)
     const found = project(context)

@@ -9,7 +9,7 @@ import { materialOf } from './materials'
 import { mediaBytes } from './mediaBytes'
 import { isOrder } from './orders'
 import { type Design, type DesignFacts, type DesignPicture, type Direction, lightAt } from './plan'
-import type { Material, Project } from './records'
+import type { Material, Part, Project } from './records'
 import { capital } from '../agent/capital'
 import { directorTalk } from './talk/talk'
 
@@ -71,9 +71,19 @@ function newThing(project: Project, { place, hour }: Direction, material: Materi
 
 const designIdOf: Partial<Record<string, string>> = { lead: PERSON, scene: PLACE }
 
+const shows = ({ needId, role }: Part): string | undefined => needId ?? designIdOf[role]
+
+/** All photos of the main person, the one in the design first. Empty if the person is drawn. */
+export function photosOfLead({ plan, parts }: Pick<Project, 'plan' | 'parts'>): string[] {
+  const first = plan.designs.find(({ id }) => id === PERSON)?.materialId
+  if (!first) return []
+  const all = parts.filter((part) => shows(part) === PERSON).map(({ materialId }) => materialId)
+  return [...new Set([first, ...all])]
+}
+
 /**
  * Adds missing designs, and leaves the others as they are. The first picture for the lead or the place replaces its
- * drawing; any further one becomes a design of its own.
+ * drawing. Further ones of the lead show the same person, and any other becomes a design of its own.
  */
 export function designFilm(local: Local, project: Project): void {
   const { plan, sources, parts, language } = project
@@ -82,12 +92,14 @@ export function designFilm(local: Local, project: Project): void {
   const known = (id: string) => plan.designs.find((design) => design.id === id)
   const designs = [known(PERSON) ?? newPerson(project, chosen)]
   if (sources.mode !== 'faithful') designs.push(known(PLACE) ?? newPlace(project, chosen))
-  for (const { materialId, role, needId } of parts) {
+  for (const part of parts) {
+    const { materialId } = part
     const material = materialOf(local, materialId)
     if (material?.file.media_type !== 'image') continue
-    const wanted = needId ?? designIdOf[role]
+    const wanted = shows(part)
     const design = designs.find(({ id }) => id === wanted)
     const isOther = design?.materialId !== undefined && design.materialId !== materialId
+    if (isOther && wanted === PERSON) continue
     if (!design || isOther) designs.push(known(materialId) ?? newThing(project, chosen, material))
     else if (design.materialId !== materialId) {
       redesign(design, { materialId, summary: directorTalk(language).asGiven })
@@ -173,9 +185,19 @@ export function drawOthers(project: Project): Design[] {
   return [lead]
 }
 
-/** Removes one of the user's pictures. If it showed the lead or the place, the director draws them instead. */
+/** Removes the user's pictures of a person, place or thing from the film's material. */
+function forget(project: Project, materialId: string | undefined): void {
+  const photos = photosOfLead(project)
+  const gone = photos.some((photo) => photo === materialId) ? photos : [materialId]
+  project.parts = project.parts.filter((part) => !gone.includes(part.materialId))
+}
+
+/**
+ * Removes one of the user's pictures, and for the lead all photos. If it showed the lead or the place, the director
+ * draws them instead.
+ */
 export function takeOut(project: Project, materialId: string): void {
-  project.parts = project.parts.filter((part) => part.materialId !== materialId)
+  forget(project, materialId)
   const { plan } = project
   plan.designs = plan.designs.filter(({ id }) => id !== materialId)
   for (const design of plan.designs) {
@@ -190,7 +212,7 @@ export function restorePicture(project: Project, design: Design, picture: Design
   const { revision, facts } = picture
   const [now, then] = [design.materialId, facts.materialId]
   if (now !== then) {
-    project.parts = project.parts.filter(({ materialId }) => materialId !== now)
+    forget(project, now)
     if (then) project.parts.push({ materialId: then, role: design.kind, needId: design.id })
   }
   Object.assign(design, facts, { restoredRevision: revision, isChanged: false })

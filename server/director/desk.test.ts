@@ -43,6 +43,21 @@ it('keeps one project per conversation, and refuses other users', async () => {
   ])
 })
 
+it('opens the film again that was begun in the same chat', async () => {
+  const chat = { source_session_id: 'chat-1' }
+  const film = await open(chat)
+  const again = { ...chat, session_id: 'video-2' }
+  expect(await open(again)).toEqual(film)
+  expect(await open({ session_id: 'video-2' })).toEqual(film)
+  const isOther = async (facts: object) => (await open(facts)).project_id !== film.project_id
+  expect(await isOther({ session_id: 'video-3', source_session_id: 'chat-2' })).toBe(true)
+  expect(await isOther({ session_id: 'video-4' })).toBe(true)
+  const { data } = await ravi.post(`${DESK}/projects`, { ...chat, session_id: 'video-5' })
+  expect(data.project_id).not.toBe(film.project_id)
+  await noor.send('DELETE', `${DESK}/sessions/${SESSION}`)
+  expect(await isOther({ ...chat, session_id: 'video-6' })).toBe(true)
+})
+
 it('stores a clip to the millisecond, and refuses outdated changes and clips outside the song', async () => {
   const project = await open({ source_song_id: TIN_ROOF })
   const clip = { audio_scope: 'custom', audio_start_ms: 12_345, audio_end_ms: 40_001 }

@@ -48,6 +48,16 @@ it.each(ideas)('proposes three different films for "%s"', (idea, ...named) => {
   expect(new Set(directions.map(({ place }) => place.scene)).size).toBe(3)
 })
 
+it.each([
+  '照片，黄昏',
+  'The early, at dawn',
+  'Photos of my dog, golden hour',
+  'Ein Video mit meinen Fotos, abends',
+])('finds no place in the request "%s"', (request) => {
+  const titles = propose(request).map(({ title }) => title)
+  expect(titles.join()).not.toMatch(/照片|early|photo|foto|sun/i)
+})
+
 it('proposes different titles for each idea', () => {
   const titles = ideas.map(([idea]) =>
     propose(idea)

@@ -9,7 +9,7 @@ import { scenesOfTheme } from '../media/coverIdeas'
 import type { SceneName } from '../media/scenes'
 import { scenesNamed } from '../media/sceneWords'
 import { hashText, randomFrom } from '../random'
-import { hourIn, picture } from './hear'
+import { hourIn, picture, withoutHours } from './hear'
 import type { Music } from './music'
 import type { Direction, Hour, Pace, Place } from './plan'
 import type { VideoFacts } from '../media/film'
@@ -36,10 +36,15 @@ interface Anchor extends Place {
 }
 
 const NOTHING_SEEN =
-  /^(the )?(any(one|body)|every(one|body)|some(one|body)|nobody|people|faces?|comedy|drama|horror|thriller|idk|dunno|music video|middle|end|side|top|bottom|songs?|lyrics?|music|videos?|films?|clips?|directions?|ideas?|shots?|pictures?|characters?|actions?|audio|colou?rs?)$|^(视频|画面|镜头|方向|片子|音乐|视觉方向)$/iu
+  /^(the )?(any(one|body)|every(one|body)|some(one|body)|nobody|people|faces?|comedy|drama|horror|thriller|idk|dunno|middle|end|side|top|bottom)$/iu
 
-const seenWords = ({ named }: Idea) =>
-  [...named.place, ...named.thing].filter((word) => !NOTHING_SEEN.test(word))
+/** Ends with a word that belongs to the request, and not to what the film shows: "my three photos". */
+const requested =
+  /(?:^|\s)(?:music videos?|songs?|lyrics?|chorus|verses?|music|videos?|films?|clips?|movies?|scenes?|directions?|ideas?|stor(?:y|ies)|shots?|close-ups?|photos?|photographs?|pictures?|pics?|images?|selfies?|characters?|actions?|audio|colou?rs?|moods?|styles?|early|late|fotos?|bild(?:er|ern)?|aufnahmen?|lied(?:er)?|stimmung|geschichte|szenen?)$|(?:照片|相片|图片|视频|短片|影片|画面|镜头|方向|片子|音乐|歌曲|副歌|风格|氛围|感觉|时候|MV)$|^(?:ال)?(?:صور[ةيه]?|فيديو|فيلم|أغنية|مشهد|لقطة)$/iu
+
+const isSeen = (word: string) => !NOTHING_SEEN.test(word) && !requested.test(word)
+
+const seenWords = ({ named }: Idea) => [...named.place, ...named.thing].filter(isSeen)
 
 const trade =
   /(wärter|fahrer|lehrer|bäcker|fischer|maler|mann|frau|junge|mädchen)(in)?$|(老板娘|客人|工匠|歌手|老人|大爷|大妈)$/i
@@ -49,7 +54,7 @@ export function personIn({ named, told }: Idea): string {
   const isPerson = (word: string) =>
     trade.test(word) ||
     new RegExp(String.raw`\b${word.split(' ').at(-1)!.replace(/\W/g, '.')}\s+who\b`, 'i').test(told)
-  return named.who[0] ?? named.thing.find(isPerson) ?? ''
+  return named.who.find(isSeen) ?? named.thing.find(isPerson) ?? ''
 }
 
 /** Places that the user names come first, then those in the lyrics, then those that suit the song. */
@@ -82,7 +87,7 @@ function anchorsOf(subject: Subject, told: Idea): Anchor[] {
       const scene = scenesNamed(name).find((one) => !taken.has(one))
       add(talk.yours(name), scene ?? fitting.find((one) => !taken.has(one)))
     }
-    for (const scene of scenesNamed(idea)) add(talk.scenes[scene], scene)
+    for (const scene of scenesNamed(withoutHours(idea))) add(talk.scenes[scene], scene)
   }
   for (const { text } of mixed(music.lines, `${seed} lines`)) addSung(text)
   for (const scene of scenesNamed(music.title)) add(talk.scenes[scene], scene)

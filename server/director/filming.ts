@@ -20,12 +20,14 @@ import { directorTalk } from './talk/talk'
 export async function filmShotOf(
   local: Local,
   { plan }: Project,
-  { start, end, move, place, hour, hasPerson, printId }: PlannedShot,
+  { start, end, move, place, hour, hasPerson, printId, photoId }: PlannedShot,
 ): Promise<FilmShot> {
   const seen = hasPerson && !plan.isWithoutPeople ? PERSON : undefined
   const shown = (id?: string) => plan.designs.find((design) => design.id === id)
+  const person = shown(seen)
+  const posed = person?.materialId && photoId ? { ...person, materialId: photoId } : person
   const [lead, thing] = await Promise.all(
-    [shown(seen), shown(printId)].map((design) => design && pictureFacts(local, design)),
+    [posed, shown(printId)].map((design) => design && pictureFacts(local, design)),
   )
   const print = thing?.print ?? lead?.print
   return {

@@ -102,6 +102,9 @@ function dropIn(text: string): number | undefined {
   return number ? Number(number) - 1 : undefined
 }
 
+export const withoutHours = (text: string): string =>
+  hours.reduce((left, [, words]) => left.replace(words, ' '), text)
+
 const elsewhere =
   /\b(instead|rather|somewhere|elsewhere|(set|film|shoot|move|make|put) (it|this|them|everything)|lieber|stattdessen|verleg\w*)\b|换成|改成|改到|改在|换到|搬到|بدلا|بدلًا|انقل/iu
 const opensWithPlace =
@@ -175,8 +178,7 @@ export function wishesIn(text: string, language: Language): Wish[] {
     const [scene] = scenesNamed(name)
     if (scene) wishes.push({ kind: 'without', place: { name, scene } })
   }
-  const withoutHours = hours.reduce((left, [, words]) => left.replace(words, ' '), rest)
-  const place = placeIn(withoutHours, language)
+  const place = placeIn(withoutHours(rest), language)
   if (place) wishes.push({ kind: 'place', place })
   if (drop !== undefined) wishes.push({ kind: 'drop', shot: drop })
   return wishes

@@ -117,6 +117,22 @@ describe('a photo of the film’s main person', () => {
   )
 })
 
+it('shows three photos of the main person as one person, and each of them in the film', async () => {
+  const BLUE = [30, 60, 240]
+  const request = await talk.press(await talk.say('my mother’s kitchen, before anyone is up'))
+  const { request_id } = request.data.request
+  const lead = { kind: 'character', role: 'lead' }
+  await talk.give(PINK, { ...lead, request_id })
+  await talk.give(GREEN, lead)
+  const review = await talk.toReview(await talk.give(BLUE, lead))
+  const { items } = (await talk.user.get(`${talk.path}/workspace`)).data
+  expect(items.filter(({ type }: { type: string }) => type === 'asset')).toHaveLength(2)
+  await talk.press(review)
+  for (const colour of [PINK, GREEN, BLUE]) expect(await isSeen(colour)).toBe(true)
+  await talk.press(await talk.toReview(await talk.say('please take the photo out')))
+  for (const colour of [PINK, GREEN, BLUE]) expect(await isSeen(colour)).toBe(false)
+}, 60_000)
+
 describe('an idea', () => {
   const KITCHEN = /kitchen.*your mother/i
   const titlesOf = ({ data }: Heard) =>

@@ -71,6 +71,8 @@ export interface PlannedShot extends Pick<FilmShot, 'start' | 'end' | 'move'> {
   hasPerson: boolean
   /** The design whose picture hangs in the scene. */
   printId?: string
+  /** The photo that shows the lead, if there are several. */
+  photoId?: string
   /** The line sung during the shot. */
   line: string
   /** The user's own description, which replaces the director's. */

@@ -6,6 +6,7 @@ import type { Fields } from '../fields'
 import type { Local } from '../local'
 import type { User } from '../world/types'
 import { newPlan } from './plan'
+import { stageOf } from './state'
 import type { DirectorMessage, Project } from './records'
 import { texts } from '../texts'
 
@@ -48,6 +49,8 @@ export function newProject(
     filming: [],
     segments: new Map(),
     films: [],
+    seenFilms: 0,
+    otherSessions: new Set(),
     feedback: [],
     messages: [],
     edits: new Map(),
@@ -68,7 +71,19 @@ export const projectOf = (local: Local, user: User, id: string): Project =>
   owned(projects(local).all.get(id), user)
 
 export const projectBehind = (local: Local, sessionId: string): Project | undefined =>
-  [...projects(local).all.values()].find((project) => project.sessionId === sessionId)
+  [...projects(local).all.values()].find(
+    (project) => project.sessionId === sessionId || project.otherSessions.has(sessionId),
+  )
+
+/** The latest film that the user began in this chat, if it isn't finished or its end hasn't been seen. */
+export const unfinishedFilmOf = (local: Local, user: User, chatId: string): Project | undefined =>
+  [...projects(local).all.values()].findLast(
+    (project) =>
+      project.userId === user.id &&
+      !project.isDeleted &&
+      project.sources.sessionId === chatId &&
+      (stageOf(project) !== 'completed' || project.films.length > project.seenFilms),
+  )
 
 export const projectOfSession = (local: Local, user: User, sessionId: string): Project =>
   owned(projectBehind(local, sessionId), user)

@@ -104,6 +104,8 @@ export type Step = 'sources' | 'directions' | 'designs' | 'review' | 'shots' | '
 export interface Project {
   id: string
   sessionId: string
+  /** Conversations that the app began for the same film, after the user had left it. */
+  otherSessions: Set<string>
   userId: number
   title: string
   isPinned: boolean
@@ -127,6 +129,8 @@ export interface Project {
   /** Finished shots, by their signature. */
   segments: Map<string, Uint8Array>
   films: Film[]
+  /** Number of films that were finished when the app last loaded the project. */
+  seenFilms: number
   /** Remarks about the finished film that wait for its next version. */
   feedback: string[]
   messages: DirectorMessage[]

@@ -31,7 +31,7 @@ import { type Design, type Direction, newPlan } from './plan'
 import { touch } from './projects'
 import type { Card, Project } from './records'
 import { isWaiting, openRequest } from './requests'
-import { arrangeShots, hangPrints, picturesIn } from './shots'
+import { arrangeShots, countPictures, hangPrints } from './shots'
 import { referenceOf } from './sources'
 import { isBeingMade, isRunning } from './state'
 import { directorTalk } from './talk/talk'
@@ -208,7 +208,7 @@ export function planShots(desk: Desk, isKept = false): Reply {
   const { plan } = project
   const music = musicOf(local, project)
   if (!music) return askForSong(desk)
-  const isRoomy = plan.shots.length >= Math.max(1, picturesIn(plan).length)
+  const isRoomy = plan.shots.length >= Math.max(1, countPictures(project))
   if (isKept && isRoomy) hangPrints(project)
   else arrangeShots(project, music, referenceOf(local, project)?.look)
   project.step = 'shots'

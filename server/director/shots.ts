@@ -3,11 +3,11 @@ import { motifsOf } from '../media/film/motifs'
 import type { SceneName } from '../media/scenes'
 import { scenesNamed } from '../media/sceneWords'
 import { randomFrom } from '../random'
-import { PERSON } from './designs'
+import { PERSON, photosOfLead } from './designs'
 import { bare, isSeenAt } from './directions'
 import { wishesIn } from './hear'
 import type { Music } from './music'
-import type { Design, Pace, Plan, PlannedShot } from './plan'
+import type { Design, Pace, PlannedShot } from './plan'
 import type { VideoFacts } from '../media/film'
 import type { Project } from './records'
 import { directorTalk } from './talk/talk'
@@ -28,9 +28,9 @@ function lengthsOf(pace: Pace, cuts: readonly number[] = []): number[] {
 }
 
 /** Shortens the shots if the user has given many pictures, so that there is one for each. */
-function lengthsFor({ plan }: Project, { seconds }: Music, cuts?: readonly number[]): number[] {
-  const longest = seconds / (picturesIn(plan).length || 1)
-  return lengthsOf(plan.chosen!.pace, cuts).map((length) => Math.min(length, longest))
+function lengthsFor(project: Project, { seconds }: Music, cuts?: readonly number[]): number[] {
+  const longest = seconds / (countPictures(project) || 1)
+  return lengthsOf(project.plan.chosen!.pace, cuts).map((length) => Math.min(length, longest))
 }
 
 function startsOf({ seconds, bars }: Music, lengths: readonly number[]): number[] {
@@ -116,28 +116,42 @@ function newShots(
   })
 }
 
-/** Designs that show one of the user's pictures. */
-export const picturesIn = ({ designs, isWithoutPeople }: Plan): Design[] =>
-  designs.filter(({ id, materialId }) => materialId && !(id === PERSON && isWithoutPeople))
+type Pictured = Pick<Project, 'plan' | 'parts'>
+
+/** The user's pictures that the film shows: photos of the lead, and designs of places and things. */
+function picturesIn(project: Pictured): { photos: string[]; others: Design[] } {
+  const { designs, isWithoutPeople } = project.plan
+  return {
+    photos: isWithoutPeople ? [] : photosOfLead(project),
+    others: designs.filter(({ id, materialId }) => materialId && id !== PERSON),
+  }
+}
+
+export function countPictures(project: Pictured): number {
+  const { photos, others } = picturesIn(project)
+  return photos.length + others.length
+}
 
 /**
- * Hangs the user's pictures in the scenes, so that each is seen. If there is a picture of the lead, one shot with the
- * lead stays free for it.
+ * Hangs the user's pictures in the scenes, so that each is seen. For each photo of the lead, one shot with the lead
+ * stays free.
  */
-export function hangPrints({ plan }: Pick<Project, 'plan'>): void {
-  const { shots } = plan
-  const given = picturesIn(plan)
-  const others = given.filter(({ id }) => id !== PERSON)
-  const free =
-    given.length > others.length ? shots.findLast(({ hasPerson }) => hasPerson) : undefined
+export function hangPrints(project: Pictured): void {
+  const { shots } = project.plan
+  const { photos, others } = picturesIn(project)
+  const withLead = shots.filter(({ hasPerson }) => hasPerson)
+  const free = new Set(withLead.slice(Math.max(0, withLead.length - photos.length)))
   const walls = [0, 1]
     .flatMap((first) => shots.filter((_, index) => index % 2 === first))
-    .filter((shot) => shot !== free)
+    .filter((shot) => !free.has(shot))
   const count = Math.max(others.length, Math.ceil(shots.length / 2))
   for (const shot of shots) shot.printId = undefined
-  if (others.length === 0) return
   for (const [index, shot] of walls.slice(0, count).entries()) {
-    shot.printId = others[index % others.length]!.id
+    shot.printId = others[index % others.length]?.id
+  }
+  // counted from the end, where the free shots are
+  for (const [index, shot] of withLead.toReversed().entries()) {
+    shot.photoId = photos.length > 1 ? photos[index % photos.length] : undefined
   }
 }
 
@@ -145,7 +159,8 @@ const closer = /\b(closer|close-up|nearer|näher)\b|近一点|靠近|特写|أق
 const farther = /\b(farther|further away|wider|weiter weg)\b|远一点|全景|أبعد/iu
 
 /** Changes a shot as far as the words can be filmed. False if nothing could be used. */
-export function changeShot({ plan, language }: Project, shot: PlannedShot, words: string): boolean {
+export function changeShot(project: Project, shot: PlannedShot, words: string): boolean {
+  const { plan, language } = project
   const talk = directorTalk(language)
   const before = { ...shot }
   const scene = scenesNamed(words)[0]
@@ -159,13 +174,13 @@ export function changeShot({ plan, language }: Project, shot: PlannedShot, words
   const isGone = /^\W*(drop|delete|remove|cut|lose|streich\w*|lösch\w*)\b|去掉|删掉|احذف/iu.test(
     words,
   )
-  if (isGone) return dropShot({ plan }, plan.shots.indexOf(shot))
+  if (isGone) return dropShot(project, plan.shots.indexOf(shot))
   return (['hasPerson', 'hour', 'place', 'move'] as const).some((key) => shot[key] !== before[key])
 }
 
 /** Removes a shot, and extends its neighbour. */
-export function dropShot({ plan }: Pick<Project, 'plan'>, wanted: number): boolean {
-  const { shots } = plan
+export function dropShot(project: Pictured, wanted: number): boolean {
+  const { shots } = project.plan
   const at = wanted < 0 ? shots.length + wanted : wanted
   const shot = shots[at]
   if (!shot || shots.length === 1) return false
@@ -173,7 +188,7 @@ export function dropShot({ plan }: Pick<Project, 'plan'>, wanted: number): boole
   neighbour.start = Math.min(neighbour.start, shot.start)
   neighbour.end = Math.max(neighbour.end, shot.end)
   shots.splice(at, 1)
-  hangPrints({ plan })
+  hangPrints(project)
   return true
 }
 

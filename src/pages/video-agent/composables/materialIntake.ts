@@ -1,6 +1,6 @@
 /**
- * Adds a file to the film: picks, uploads, registers and attaches it, then tells the director. It handles
- * one file at a time. A retry continues at the failed step.
+ * Adds files to the film: picks, uploads, registers and attaches them one after the other, then tells the
+ * director of all together. A retry continues at the failed step.
  */
 import { computed, onScopeDispose, ref, type Ref, shallowRef } from 'vue'
 import { renewSession } from '@/composables/renewSession'
@@ -59,6 +59,8 @@ export function createMaterialIntake(
     transfers.value.filter(({ target, isTaken }) => !target.request && !isTaken),
   )
   const selectedFiles = computed(() => waiting.value.map(({ file }) => file))
+  /** Attached files that the director doesn't know of yet. */
+  let untold: { asset: VideoAsset; media: VideoMedia[]; target: VideoAssetTarget }[] = []
   let task: AbortController | undefined
   onScopeDispose(() => task?.abort())
 
@@ -132,7 +134,8 @@ export function createMaterialIntake(
   /** Uploads, registers and attaches the current file. Steps that are done already are skipped. */
   async function bring(): Promise<void> {
     const isCurrent = hold()
-    if (!transfer.value!.file.url && !(await upload(transfer.value!))) return
+    if (!transfer.value) return // removed before its turn
+    if (!transfer.value.file.url && !(await upload(transfer.value))) return
     change({ uploading: true, error: undefined }, { phase: 'binding', error: '' })
     const bound = transfer.value
     if (!bound) return // removed meanwhile
@@ -154,13 +157,20 @@ export function createMaterialIntake(
     const isCurrent = hold()
     isUploading.value = true
     try {
-      const limit = { count: 1, maxFileSizeBytes: limits.value[type] }
-      const [file] = await pickFiles(type, limit)
-      if (!file || !isCurrent()) return
-      currentId.value = file.id
+      const count = type === 'image' ? MOST_FILES - selectedFiles.value.length : 1
+      const files = await pickFiles(type, { count, maxFileSizeBytes: limits.value[type] })
+      if (!isCurrent()) return
       const requestId = target.request?.request_id
-      transfers.value = [...transfers.value, { requestId, file, target, phase: 'uploading' }]
-      await bring()
+      const added = files.map((file): Transfer => ({
+        ...{ requestId, target, phase: 'uploading' },
+        file: { ...file, uploading: true },
+      }))
+      transfers.value = [...transfers.value, ...added]
+      for (const { id } of files) {
+        currentId.value = id
+        await bring()
+      }
+      tellDirector()
     } finally {
       isUploading.value = false
     }
@@ -173,7 +183,12 @@ export function createMaterialIntake(
     if (asked && asked !== project.value?.input_request?.request_id) return
     currentId.value = id
     isUploading.value = true
-    await bring().finally(() => (isUploading.value = false))
+    try {
+      await bring()
+      tellDirector()
+    } finally {
+      isUploading.value = false
+    }
   }
 
   async function bind(asset: VideoAsset, target: VideoAssetTarget, file?: MaterialFile) {
@@ -205,7 +220,11 @@ export function createMaterialIntake(
     const file = item ?? assetToSelectedFile(asset)
     const step = nextStepOf(target)
     if (item && step !== 'message') change({}, { isTaken: true })
-    if (step === 'analysis') return void analyzeAsset(asset, mediaOf(file), target)
+    if (step === 'analysis') {
+      untold.push({ asset, media: mediaOf(file), target })
+      if (!item) tellDirector()
+      return
+    }
     if (step !== 'message') {
       if (step === 'music') selectedSong.value = null
       editingSource.value = step
@@ -221,6 +240,13 @@ export function createMaterialIntake(
       }
       void sendTurn(text, action, mediaOf(file))
     }
+  }
+
+  function tellDirector(): void {
+    const last = untold.at(-1)
+    const media = untold.flatMap((one) => one.media)
+    untold = []
+    if (last) void analyzeAsset(last.asset, media, last.target)
   }
 
   const revision = () => project.value?.current_revision
@@ -255,6 +281,7 @@ export function createMaterialIntake(
     reset(): void {
       task?.abort()
       transfers.value = []
+      untold = []
     },
     /** Attaches a file that the server has already, e.g. from the library. */
     choose: (asset: VideoAsset, target: VideoAssetTarget) => bind(asset, target),
