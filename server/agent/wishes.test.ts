@@ -10,16 +10,15 @@ const ideas = {
 }
 
 /** Begins with a draft, and changes it with each sentence. */
-function conversation(language: keyof typeof ideas) {
+function conversation(language: keyof typeof ideas, told = ideas[language][0]!) {
   let memory = startMemory('wishes')
   const say = (text: string) => {
     const reply = answerTurn(memory, { text })
     memory = reply.memory
     return { prose: reply.prose, draft: reply.draft, lyrics: String(memory.draft?.lyrics ?? '') }
   }
-  const [idea, now] = ideas[language]
-  say(idea!)
-  return { say, before: say(now!) }
+  say(told)
+  return { say, before: say(ideas[language][1]!) }
 }
 
 const sungLines = (lyrics: string) =>
@@ -267,4 +266,31 @@ it.each([
   const lyrics = String(answerTurn(memory, { text: 'just write it' }).draft!.lyrics)
   for (const word of [name, ...facts]) expect(lyrics).toContain(word)
   expect(lyrics).not.toMatch(/my friend|朋友|Freund|صديقي/)
+})
+
+it.each([
+  ['en', 'Song for my grandpa Bert, he is 70', 'he is 71 actually', /\b71\b/, /\b70\b/],
+  ['en', 'Song for my grandpa Bert', 'mention his red van somewhere', /red van/, /somewhere/],
+  ['zh', '我家的狗叫豆包，昨天把我的拖鞋叼到了邻居家', '豆包不是狗，是猫！', /猫/, /狗/],
+  ['zh', '陈小雨下周六结婚', '不是下周六，是下周日', /周日/, /周六/],
+  [
+    'de',
+    'Mein Kollege Uwe geht in Rente',
+    'Der Dackel vom Chef fehlt, der heißt Bruno',
+    /Uwe[^]*Bruno|Bruno[^]*Uwe/,
+    /Chef fehlt/,
+  ],
+  ['de', 'Meine Oma Rosa wird 80', 'Bitte ruhiger, sie hat Herzprobleme.', /Rosa/, /Herzprobleme/],
+  ['ar', 'بنت خالتي رغد عرسها السبت', 'العرس تأجل للخميس', /الخميس/, /السبت/],
+  ['ar', 'أخوي فهد راح يدرس في كندا', 'اخوي اسمه فيصل مو فهد!', /فيصل/, /فهد/],
+] as const)('%s: hears what is new about “%s” in “%s”', (language, told, wish, right, wrong) => {
+  const { lyrics } = conversation(language, told).say(wish)
+  expect(lyrics).toMatch(right)
+  expect(lyrics).not.toMatch(wrong)
+})
+
+it('answers thanks after the songs without asking for the lyrics again', () => {
+  const sources = { revision: 1, songs: [{ song_id: 1 }], audios: [], melodies: [] }
+  const { memory } = answerTurn(startMemory('thanks'), { text: 'Song for Bert. Just write it' })
+  expect(answerTurn(memory, { text: 'Thank you!', sources }).prose).toContain('You’re welcome')
 })
