@@ -10,7 +10,7 @@ import { apiService } from '@/services/agent/apiService'
 import { recoveryErrorMessage } from '@/services/agent/recoveryError'
 import { authService } from '@/services/authService'
 import { unwrap } from '@/services/base/unwrap'
-import { answerTurn } from './agent'
+import { writeAtOnce } from './agent'
 import { createLocalServer } from './app'
 import { area } from './area'
 import { makeSongs } from './chat/newSongs'
@@ -83,7 +83,7 @@ it('a request whose handler throws gets status 500, and the next one is answered
     )
     return [answer.status, ((await answer.json()) as { errorKey?: string }).errorKey]
   }
-  vi.mocked(answerTurn).mockImplementationOnce(() => expect.unreachable())
+  vi.mocked(writeAtOnce).mockImplementationOnce(() => expect.unreachable())
   expect([await ask(), await ask()]).toEqual([
     [500, 'SERVER_FAILED'],
     [200, undefined],

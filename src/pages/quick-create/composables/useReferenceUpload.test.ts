@@ -23,6 +23,8 @@ beforeEach(() => {
   vi.mocked(uploadFile).mockReset().mockResolvedValue(item.url)
   create.mockReset().mockResolvedValue({ status: 20000, data: item })
   vi.spyOn(mediaLibraryService, 'create').mockImplementation(create)
+  const nothing = { status: 20000, data: { list: [] } }
+  vi.spyOn(mediaLibraryService, 'list').mockResolvedValue(nothing)
   take.mockReset()
 })
 
