@@ -37,7 +37,8 @@ it.each<{ what: string; url: string; press?: RegExp; send: string | RegExp; word
   await field.fill(words)
 
   await app.control('reset', {})
-  await button(page, send).first().click()
+  const tap = button(page, send).first().click({ timeout: 4000 })
+  await tap.catch(() => undefined) // a page that loads something meanwhile leads to the login by itself
   await logIn(page)
   await visible(page, '[data-route="pages/auth/login"]').waitFor({ state: 'hidden' })
 
