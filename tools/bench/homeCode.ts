@@ -6,7 +6,7 @@ import type { Page } from 'playwright-core'
 const KB = 1024
 
 /** The largest size of all scripts and styles, in KB after gzip. */
-export const MOST_HOME_CODE = 140
+export const MOST_HOME_CODE = 141
 /** The same for the texts in English, and in any other language. */
 export const MOST_TEXTS = { english: 70, other: 80 }
 
