@@ -1,4 +1,4 @@
-/** What only fails in a published build: it has a security policy, servers on other origins, and no simulations. */
+/** Faults that only a published build has: it has a security policy, servers on other origins, and no simulations. */
 import { readdirSync, readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'

@@ -19,7 +19,7 @@ const SITE = 'https://www.qova.example'
 const API = 'https://api.qova.example'
 const MEDIA = 'https://media.qova.example'
 const STORE = 'https://store.qova.example'
-/** Where the local server has the files of each host. */
+/** Folders of each host on the local server. */
 const folders: Record<string, string> = { [API]: '', [MEDIA]: '/media', [STORE]: '/store' }
 
 /** Returns the security policy that the build prints. */
@@ -73,7 +73,7 @@ function answerHost(local: LocalServer, request: Request): Response | Promise<Re
 }
 
 export async function publishApp() {
-  // As the README says of other origins for pictures, sounds and videos.
+  // The README asks for this on other origins for pictures, sounds and videos.
   const policy = (await build()).replace(/(img|media)-src/g, `$& ${STORE}`)
   const site = siteOf(FOLDER, { 'Content-Security-Policy': policy })
   const local = createLocalServer({ log() {} })

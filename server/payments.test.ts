@@ -371,7 +371,7 @@ it.each(cells)('charges once through $way.method if $name', async ({ way, outcom
 
 type Way = (typeof ways)[number]
 
-/** What may go wrong with the server's answers. It lasts until the user has tapped again, or only until then. */
+/** Troubles with the server's answers. Each lasts until the user has tapped again, or only until then. */
 const troubles: Record<string, { rules: object[]; isShort?: boolean }> = {
   'nothing goes wrong': { rules: [] },
   'the order is lost': {

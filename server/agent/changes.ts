@@ -20,7 +20,6 @@ export interface Place {
   said: string
 }
 
-/** Who sings. */
 export type VoiceName =
   | 'alone'
   | 'duet'

@@ -13,7 +13,7 @@ export interface Choice {
   isAny: boolean
   /** Wants to see others. */
   wantsOthers: boolean
-  /** What the rest of the message says. */
+  /** The other clauses of the message. */
   rest: Heard
 }
 
@@ -41,7 +41,7 @@ function numberIn(said: Said, count: number): number | undefined {
   return value === 0 ? Math.floor(count / 2) : value < 0 ? count + value : value - 1
 }
 
-/** Where a name stands in a text, unless it is only a part of a longer sentence. */
+/** Finds a name in a text, unless it is only a part of a longer sentence. */
 function isNamed(text: string, name: string): boolean {
   const [plain, wanted] = [folded(text), folded(name)]
   const at = plain.indexOf(wanted)

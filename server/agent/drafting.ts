@@ -61,7 +61,7 @@ function newDraft(memory: AgentMemory, idea: Idea, title: string): Card {
 
 interface Revision {
   draft: Card
-  /** What really changed. */
+  /** Differences from the draft before. */
   done: Change[]
 }
 

@@ -41,7 +41,7 @@ const near: Record<StyleName, string> = {
 }
 
 export interface Genre {
-  /** Where the name stands in the text. */
+  /** Position of the name in the text. */
   at: number
   style: StyleName
   /** The name in the user's own words. */
@@ -63,7 +63,7 @@ const names: readonly Name[] = [...namesIn(own), ...namesIn(near, true)].toSorte
 )
 
 const edge = /[\p{Script=Latin}\d]/u
-/** What Arabic joins to a noun. "Mabrouk" holds no rock. */
+/** Letters that Arabic joins to a noun. "Mabrouk" holds no rock. */
 const joinedBefore = /(?<!\p{L})(?:[وف]?[بلكع]?(?:ال)?|لل|هال)$/u
 const joinedBehind = /^(?:ي|يه|ه|ات|ين)?(?!\p{L})/u
 

@@ -6,7 +6,7 @@ import type { Language } from './types'
 
 export interface Story {
   facts: string[]
-  /** What the song shall be about, in the user's words. */
+  /** Subjects for the song, in the user's words. */
   about: string[]
   /** Everything else: requests, wishes and questions. */
   talk: string
@@ -107,7 +107,7 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
   return pieces
 }
 
-/** Where the subject of a request ends and a fact begins. */
+/** Finds the end of a request's subject, where a fact begins. */
 function turnIn(text: string, signs: readonly Found[], { grammar }: Words) {
   const found = signs.find(({ sign, at }) => at > 0 && (sign === 'person' || sign === 'who'))
   const at = grammar?.verb.exec(text)?.index
@@ -179,7 +179,7 @@ function requestIn(piece: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
   }
 }
 
-/** How many characters only name somebody: all of 我女朋友. */
+/** Counts the characters that only name somebody: all of 我女朋友. */
 const namedLength = (text: string, words: Words): number => {
   const people = signsIn(text, words).filter(({ sign }) => sign === 'kin' || sign === 'friend')
   return people.reduce((sum, { at, end }) => sum + end - at - 1, 0)
@@ -198,7 +198,7 @@ export function storyIn(text: string, language: Language): Story {
   const story: Story = { facts: [], about: [], talk: '' }
   const talk: string[] = []
   for (const { text: sentence, isQuestion } of tell(text, language)) {
-    /** What the piece before was, or whom it asked a song for: "for Leo", and then "who loves dinosaurs". */
+    /** Kind of the piece before, or the person it asked a song for: "for Leo", and then "who loves dinosaurs". */
     let before: string | undefined
     const isPlea = signsIn(sentence, words).some(({ sign }) => sign === 'ask' || sign === 'newSong')
     for (const piece of piecesOf(sentence, words, isQuestion && !isPlea)) {

@@ -72,7 +72,7 @@ export interface Idea {
   not: string[]
   /** Facts about people, in whole sentences. */
   facts: string[]
-  /** What the song shall be about, if the user said so. */
+  /** Subjects that the user named with a clear "about". */
   about: string[]
   /** The rest of the message, which may hold wishes for the sound. */
   talk: string

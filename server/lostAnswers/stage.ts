@@ -45,7 +45,7 @@ export async function become(name: PersonName): Promise<void> {
 /** Lists that the server creates when somebody first looks at them, by a part of the paths that change them. */
 const slowToSee = { '/sessions/': '/v1/sessions', 'video-agent': '/v1/video-agent/sessions' }
 
-/** What the signed-in user can see. */
+/** Data that the signed-in user can see. */
 export async function seen(): Promise<unknown> {
   const paths = [
     '/v1/auth/me',
@@ -77,7 +77,7 @@ export async function seen(): Promise<unknown> {
   return JSON.parse(JSON.stringify({ user, ...data }).replaceAll(/[\da-f-]{32,36}/g, 'random'))
 }
 
-/** How the line treats the first answer to a change: delivers it, loses it, or breaks down for a while. */
+/** Fate of the first answer to a change: it arrives, is lost, or the line breaks down for a while. */
 export type LineKind = 'whole' | 'loses an answer' | 'breaks down'
 
 export const line = {

@@ -13,7 +13,7 @@ export function openLogin(): Promise<void> {
   return getTopPage()?.route === LOGIN ? Promise.resolve() : openPage(`/${LOGIN}`)
 }
 
-/** What a guest has tapped, and the page where they did. */
+/** A guest's last tap that needed a login, and its page. */
 let wanted: { pageId?: number; work(): unknown } | undefined
 
 onAnyPageShow(async ({ id }) => {

@@ -109,7 +109,7 @@ export const findCollisions = (page: Page): Promise<Collision[]> =>
 
     scrollBack()
 
-    // What is painted where
+    // Painted areas
 
     // finds all elements at a point, also in their rounded corners
     style.textContent += '* { pointer-events: auto !important; border-radius: 0 !important }'

@@ -1,4 +1,4 @@
-/** What the page's code needs to see like a user. `installSight` is an init script, so it can't use anything else. */
+/** Functions by which the page's code sees like a user. `installSight` is an init script, so it can't use anything else. */
 export interface Sight {
   /** False for what is hidden or transparent, also by an element around it. */
   isShown(element: Element): boolean

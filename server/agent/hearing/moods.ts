@@ -27,7 +27,7 @@ const faults: ReadonlySet<Quality> = new Set<Quality>(['cold', 'cheesy', 'boring
 
 export const isQuality = (sign: Found['sign']): sign is Quality => Object.hasOwn(against, sign)
 
-/** What a song should become, after a wish or a judgement. */
+/** Finds the qualities that a wish or a judgement asks for. */
 export function wantedQualities(said: Said): Quality[] {
   const isWish = said.has('want', 'more') && !said.has('too')
   const wanted = said.signs.flatMap((found, at) => {

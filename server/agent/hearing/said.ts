@@ -159,7 +159,7 @@ export class Said {
     return this.signs.some(({ sign }, at) => sign === 'too' && this.signs[at - 1]?.sign !== 'good')
   }
 
-  /** Where a quoted piece of the song ends. */
+  /** End of a quoted piece of the song. */
   get quoteEnd(): number | undefined {
     const at = this.text.search(/[\uE000-\uF8FF]/u)
     return at >= 0 && this.fresh.length === 0 ? at + 1 : undefined
@@ -238,7 +238,7 @@ export class Said {
     return this.withoutFiller(this.between(sign.end, next?.at))
   }
 
-  /** What shall be in the song: the first piece of the text between the signs of an order. */
+  /** Words that the song shall contain: the first piece of the text between the signs of an order. */
   get content(): string {
     const all = this.signs.filter(
       ({ sign, isCount }) => ordering.has(sign) || (sign === 'number' && !isCount),
@@ -273,7 +273,7 @@ export class Said {
     return bare === text ? text : this.withoutFiller(bare)
   }
 
-  /** What the clause is about: "a verse about our old car". Verbs such as "hinzu" may stand in its middle. */
+  /** Subject of the clause: "a verse about our old car". Verbs such as "hinzu" may stand in its middle. */
   get subject(): string {
     const about = this.find('about') ?? this.find('ask')
     if (!about) return ''

@@ -103,7 +103,7 @@ export type Quality =
   | 'serious'
   | 'boring'
 
-/** Who sings; `bare` is singing without any instrument. */
+/** Singers; `bare` is singing without any instrument. */
 export type Singer = 'man' | 'woman' | 'child' | 'choir' | 'duet' | 'whisper' | 'bare'
 
 type Talk =
@@ -190,7 +190,7 @@ export interface Frame {
   joint: string
 }
 
-/** What word lists can't tell about a language. */
+/** Rules of a language that word lists can't express. */
 export interface Grammar {
   /** The beginning of a sentence that tells how something is without a verb: "The chorus long". */
   verbless: RegExp
@@ -235,7 +235,7 @@ export interface Found {
   at: number
   end: number
   text: string
-  /** Of a number. */
+  /** The number that the words stand for. */
   value?: number
   /** "Sadder" instead of "sad". */
   isMore?: true
@@ -354,7 +354,7 @@ interface Index {
   byEnd: Entry[]
   /** Words that typing errors are compared with. */
   usual: string[]
-  /** What was found in the latest texts, as each is searched for several kinds of signs. */
+  /** Signs of the latest texts, as each is searched for several kinds. */
   latest: Map<string, Found[]>
 }
 const KEPT_TEXTS = 400
@@ -451,7 +451,7 @@ const apart: ReadonlySet<Found['sign']> = new Set<keyof Frame | 'theme'>([
   ...(['loose', 'filler', 'final', 'relative', 'question'] as const),
 ])
 
-/** Where two expressions overlap, the longer one counts: "not bad" is no "bad". */
+/** Keeps the longer one of two expressions that overlap: "not bad" is no "bad". */
 export function longest(found: readonly Found[]): Found[] {
   const taken: Found[] = []
   for (const one of found.toSorted((a, b) => b.end - b.at - (a.end - a.at) || a.at - b.at)) {

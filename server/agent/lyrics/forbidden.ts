@@ -63,7 +63,7 @@ export const literal = (word: string) =>
       return (same ? `[${same}]` : letter) + vowelSigns
     })
 
-/** What may stand before a whole word. Arabic joins "and", "to" and "the" to it. */
+/** Text in front of a whole word. Arabic joins "and", "to" and "the" to it. */
 export const edgeBefore = (word: string) =>
   /^\p{Script=Arabic}/u.test(word)
     ? `(?<=(?<!\\p{L})(?:[وف]${vowelSigns})?(?:[بلك]${vowelSigns})?(?:ال${vowelSigns})?)`

@@ -1,9 +1,9 @@
-/** What the rules for wishes have in common. */
+/** Types and words that all rules for wishes share. */
 import type { Change, Place } from '../changes'
 import { Said } from '../hearing/said'
 import type { Sign } from '../hearing/signs'
 
-/** What earlier clauses were about, for "change it" and "the rest". */
+/** Subjects of earlier clauses, for "change it" and "the rest". */
 export interface Thread {
   focus?: Place
   /** All places of the clause before. */

@@ -31,7 +31,7 @@ export interface StoreAccess {
   maxUploadSizeBytes: number
   /** The address without a "/" at its end. */
   publicBase: string
-  /** When to renew the access: in ms, by the phone's clock, even if that is wrong. */
+  /** Time to renew the access: in ms, by the phone's clock, even if that is wrong. */
   renewAt: number
 }
 

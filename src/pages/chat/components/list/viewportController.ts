@@ -59,7 +59,7 @@ export function createChatViewportController(list: ViewportInputs) {
   let saved: { identity: string; top: number; anchor?: HistoryAnchor } | undefined
   let isDisposed = false
   let timer: ReturnType<typeof setInterval> | undefined
-  /** What a touch has interrupted; undefined once the list has moved up with the finger. */
+  /** Movement that a touch has interrupted; undefined once the list has moved up with the finger. */
   let interrupted: { isFollowing: boolean; isEntryPending: boolean } | undefined
   // Async steps compare these counters after measuring, and stop if a newer step has begun.
   let epoch = 0
