@@ -152,13 +152,7 @@ export const actions: Record<string, Action> = {
     }
   },
   'accountBindingService.sendNewPhoneCode': async () => {
-    const form = await onPage(() => usePhoneBinding(() => {}))
-    await vi.waitFor(() => expect(form.state.value).toBeDefined())
-    await form.send()
-    form.code.value = await lastCode(server)
-    await form.submit()
-    form.newPhone.value = '13900002222'
-    await nextTick()
+    const form = await newPhoneForm()
     return async () => {
       await form.send()
       form.code.value = await lastCode(server)
@@ -166,13 +160,7 @@ export const actions: Record<string, Action> = {
     }
   },
   'accountBindingService.confirmPhoneChange': async () => {
-    const form = await onPage(() => usePhoneBinding(() => {}))
-    await vi.waitFor(() => expect(form.state.value).toBeDefined())
-    await form.send()
-    form.code.value = await lastCode(server)
-    await form.submit()
-    form.newPhone.value = '13900002222'
-    await nextTick()
+    const form = await newPhoneForm()
     await form.send()
     form.code.value = await lastCode(server)
     return form.submit
@@ -445,6 +433,18 @@ export const actions: Record<string, Action> = {
     return () => saveProjectChange({ brief: 'A tram at night' })
   },
   updateProfile: () => sure(() => authService.updateProfile({ nickname: 'Noor K' })),
+}
+
+/** Opens the form for a new phone number, with the old number confirmed. */
+async function newPhoneForm() {
+  const form = await onPage(() => usePhoneBinding(() => {}))
+  await vi.waitFor(() => expect(form.state.value).toBeDefined())
+  await form.send()
+  form.code.value = await lastCode(server)
+  await form.submit()
+  form.newPhone.value = '13900002222'
+  await nextTick()
+  return form
 }
 
 function newPortrait(): Promise<VideoAsset> {
