@@ -30,6 +30,8 @@ export type VoiceName =
   | 'man'
   | 'woman'
   | 'children'
+  /** Plays the music without any words. */
+  | 'nobody'
 
 /** Changes of the words. */
 export type TextChange =

@@ -184,7 +184,7 @@ export function newNumberIn(said: Said): Change[] | undefined {
 /** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
 export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | undefined {
   if (said.signs[0]?.sign === 'because') return undefined
-  for (const sign of said.all('not', 'instead')) {
+  for (const sign of said.all('not', 'instead', 'written')) {
     // in "not married in May, married in June", "married" is right
     const isTwice = ({ text }: Word) => said.text.split(text).length > 2
     const behind = wordsOf(said, sign.end).filter((word) => !isTwice(word))
@@ -199,7 +199,13 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
     // 豆包不是狗，是猫
     const isNew = ({ sign, at }: Found) =>
       at >= end && (sign !== 'seems' || /[,，]\s*$/u.test(said.text.slice(0, at)))
-    const isRight = isSubject || said.all('rather', 'meant', 'seems').some(isNew)
+    // "it says sixty, but she is seventy"
+    const isWritten = sign.sign === 'written'
+    const isSetRight = said
+      .all('rather', 'meant', 'named', 'to', 'not')
+      .some(({ at, text }) => at >= end && text.length > 2)
+    if (isWritten && !isSetRight && behindWrong.length > 0) continue
+    const isRight = isWritten || isSubject || said.all('rather', 'meant', 'seems').some(isNew)
     const isBehind = before.length === 0 || (isRight && after.length > 0)
     const isOpen = before.length === 0 && after.length === 0
     const isInNext =

@@ -89,8 +89,11 @@ function revise(
   const newTitle = () => freshTitles(memory, idea, random).find((one) => one !== current.title)!
   const context = { idea, random, newTitle }
   let lyric: Lyric = { title: current.title ?? '', text: textOf(current.lyrics) }
-  const { styles, tags, style_negative } = current
-  let sound: Sound = { styles, tags, ...(style_negative ? { style_negative } : {}) }
+  const { styles, tags, style_negative, make_instrumental } = current
+  let sound: Sound = {
+    ...{ styles, tags, make_instrumental },
+    ...(style_negative ? { style_negative } : {}),
+  }
   const done: Change[] = []
   for (const change of changes) {
     const before = JSON.stringify([lyric, sound])

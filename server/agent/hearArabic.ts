@@ -2,54 +2,10 @@
  * Finds people, places and times in Arabic sentences. Arabic has no capital letters: names are known, or stand in a
  * typical place, such as behind "my daughter" or "her name is".
  */
+import { doubtfulNames, firstNames, noNames, setOf } from './arabicNames'
 import { arabic } from './hearing/arabic'
-import { folded, framesIn, signsIn } from './hearing/signs'
+import { folded, framesIn, signsIn, themesIn } from './hearing/signs'
 import type { NamedWords } from './types'
-
-const setOf = (words: string) => new Set(words.trim().split(/\s+/).map(folded))
-
-const firstNames = setOf(`
-  باسل باسم بهاء رافع رياض زاهي سرمد شهاب عبيدة غيث فواز قتيبة كنعان لبيب مؤنس نواف هزاع وضاح يامن
-  تيا ليا ميا رايا سيليا سيلين إيلين إيفا جولي كارين كارلا كريستينا جوزيف مايكل مينا بيشوي كيرلس مارينا مريان فيبي شربل طوني أنطوان إيلي سيدرا سدرة ديمة رويدا شهيرة بسنت جنا إيلاف أصيل ألين
-  ألينا لانا ديانا سلسبيل رتيل رسيل رفال وتين وريف الجوري موضي مشاعل مشعل متعب عبدالإله حصة مزنة شما ميثاء خولة زكرياء فضيل بوبكر منصف كرار سجاد حوراء سديم وجدان ولاء رنين حمودي حمودة منة
-  آدم إبراهيم إبتهال أحمد إدريس أديب أروى أسامة أسماء أسيد إسحاق إسراء إسماعيل أشجان أفنان إلياس إياد إيهاب أيمن
-  أيهم إيناس بتول بثينة برهان بشار بشرى بكر بلال بلقيس بندر بهاء بهيجة بيسان تالا تالة تالين تامر تحسين تركي
-  تسنيم توفيق تولين تيسير تيم ثريا جاسم جاد جمانة جلنار جليلة جمال جمانا جنان جنين جواد جوانا جودي جوري جورج
-  جوليا جومانا جيهان حاتم حامد حبيبة حذيفة حسام حسان حسناء حسين حسني حفصة حلمي حليمة حمادة حمد حمدان حمدي حمزة
-  حمود حميد حنين حيدر خالد خالدية خديجة خلدون خلف خليفة خليل دارين داليا دانا دانة دانيا دانيال داود دلال ديالا
-  ديما دينا رابعة راكان راما رامي رامز رانيا رباب رزان رشا رشاد رضوى رضوان رغد رفيف رقية رمزي رنا رندا رنيم رهام
-  رهف رواء روان رؤوف روبى رولا روعة رياض ريان ريتا ريتاج ريتال ريحان ريم ريما ريماس ريمي ريناد ريهام زاهر زكريا
-  زكي زكية زهراء زهير زهيرة زياد زينب زينة سارة سارا سامر سامي سامية سالي سجى سعاد سعدون سعدية سعود سعيدة سفيان
-  سلطان سلمان سلمى سليم سليمان سميرة سمية سندس سهى سهيل سهيلة سوزان سوسن سيرين شادية شذى شريهان شهاب شهرزاد شوقي
-  شيرين شيماء صابرين صبا صبري صفية صلاح صهيب ضحى طارق طاهر طلال طه عائشة عاصم عاطف عامر عايدة عايشة عباس عبادة
-  عبدالله عبدالرحمن عبدالعزيز عبدالكريم عبدالملك عبدالمجيد عبدالقادر عثمان عدنان عدي عزام عزة عصام عفراء عقيل
-  علاء علياء عليا عماد عمار عمرو عنان عهود عيسى غادة غسان غنى غيداء فؤاد فاتن فاتنة فادي فادية فاروق فاطمة فاطمه
-  فايز فتحي فتحية فراس فريال فضيلة فهد فهمي فوزي فوزية فيروز فيصل قصي قيس كاظم كارما كاميليا كريمة كنان كندة
-  كوثر لارا لبنى لجين لطفي لطيفة لمار لمى لما لميس لميا لمياء لورا لؤي ليال ليان ليث ليلى ليلي لينا ليندا ماجدة
-  ماريا مازن ماهر مايا مجدي محسن محمد محمود مدحت مراد مرح مروان مروة مروى مريم مرسي مصطفى مصعب معاذ معتز معتصم
-  معن مكرم ملاك منال مناف منذر منصور مها مهند مؤيد موسى ميادة مي مياسة ميرا ميرال ميسون ميس ميساء ميسم ميشال
-  ميلا ميمونة نادية ناديا نادين ناجي نانسي ناهد نايا نجلاء نجوى نجيب ندين نرمين نزار نسرين نشوى نعيمة نهال نهلة
-  نهى نهلا نوال نوح نورا نورة نوره نورهان نوف نيرمين نيفين هاجر هاشم هاني هالة هايدي هبة هديل هدى هشام هناء
-  هنادي هند هويدا هيا هيثم هيفاء وئام وائل وجدي وداد وديع وسيم وسن وضحى وفاء وليد ياسر ياسمين ياسين يارا يامن
-  يحيى يزن يزيد يسرى يعقوب يمنى يوسف يونس جوهرة الجوهرة العنود المهند البندري دودو لولو سوسو فوفو توتو ميمي زوزو
-  كوكو بوبي روكي ريكس ركس ماكس سيمبا لونا لوكا مشمش مشمشة ميشو ميشا شيكو كيتي لاكي تايغر نيمو بيلا
-`)
-
-/** Names that are also words. They count only in the place of a name. */
-const doubtfulNames = setOf(`
-  علي عمر نور أمل سعيد كريم جميل جميلة حبيب منى رحمة نعمة حلا بدر قمر شمس فرح سلام إسلام إيمان حسن صالح رشيد
-  رشيدة ناصر دعاء آية رؤى سما ندى شهد ورد أميرة أمير ملك تاج عز زين طيف سحر غيث مطر جود جنى جنة لين ليل ربيع
-  رمضان خميس جمعة شيماء رزق فضل سعد سعدي فرحان مبارك مرزوق مسعود نجم نجمة هلال وسيلة غالي عزيز عزيزة لطيف وحيد
-  وحيدة شاهين صقر نمر ذيب أسد حياة هنا سند سيد كرم عطا نصر هيام وردة روح ريحانة زهرة زهور ياقوت لؤلؤة مرجان فلة
-  نرجس سوسن بيسان بسمة نسمة حسناء عروب ضي ضوء نورس سيلا ميرال إيلا أوس إياس بيلسان تمارا عبد رائف شهم عون غنى
-  قدس مجد مها يقين همس لطف صبر عبدو عبود سلمان أمان وجد جاسر جلاد شام دمشق مكة رنوش سوسة كوكي صباح طلعت سحاب شوق
-  شروق درة وعد حنان غزل مرام بيان ضياء رحاب رجاء صفاء سناء منار أصالة أحلام أماني خلود شعبان رضا سالم سيف عادل
-  فارس ماجد مالك نهاد نضال وسام جهاد جواهر شيخة روضة راوية نايف هادي هادية عارف صابر صادق كمال جلال كامل عواطف
-  نجاة نعيم شريف شريفة أمينة أنيس أنيسة فريد فريدة سمر سهام سلوى فداء بسام غالية غازي رائد رائدة حافظ حازم قاسم
-  بشير بديع جابر زايد مفيد سمير منير منيرة ميلاد ميار ابتسام إلهام أشرف أنور أمجد أنس أسيل أريج شادي مهدي مؤمن
-  نبيل نبيلة نادر حمام شاكر ثامر تقى أيوب هلا توم جوان عفاف عبير غدير بندق فلفل كراميل كاراميل بسبوسة زعتر سمسم
-  جيري
-`)
 
 const placeNames = setOf(`
   بغداد البصرة الموصل أربيل كركوك النجف كربلاء السليمانية دمشق حلب حماة اللاذقية طرطوس درعا إدلب الرقة السويداء
@@ -91,6 +47,43 @@ const parents = setOf(
   'أبو ابو أم ام ابن بنت عبد آل عمو خالة عمة الحاجة الحاج تيتا ستي جدو الكابتن كابتن',
 )
 
+/** Words that only a name follows: "her name is", "we called him". */
+const naming = setOf(`
+  اسمه اسمها اسمو اسمهم يدعى تدعى سميناه سميناها سموه سموها نسميه نسميها بنسميه بنسميها منسميها ننادي نناديها نناديه
+`)
+
+/** Beginnings and ends of verbs: "she travelled", "he plays". */
+const verbal = /^(?:[هحس]?[يت]|ب[يت]|است|ان[تطفك]|ال)|(?:ت|وا|نا)$/u
+
+/** Words behind a name: "my son X is five", "for my sister X on the occasion of". */
+const behindName =
+  /^(?:بمناسبة|عمر[هوى]ا?|عند[هو]ا?|اللي|الذي|التي|يلي|عشان|علشان|لأن\p{L}*|صار\p{L}*|طلع\p{L}*|راح\p{L}*|كان\p{L}*|و?ه[وي]|[هحس]?[يت]\p{L}{3,}|[هح]?ب[يت]\p{L}{3,}|دايما|دائما|دائمًا)$/u
+
+/** Words in front of a name: "X’s wedding". */
+const ofSomebody = /^(?:لـ|ميلاد|زفاف|عرس|خطوبة|وفاة)$/u
+/** Words in front of a relative, behind whom no adjective or verb can follow: "about my sister X". */
+const ofRelative = /^(?:عن|مع|من|إلى|الى|على|حق|بخصوص)$/u
+const songs = /^(?:[أا]غنية|غنية|غنوة|[أا]غنيه|شيلة|تهويدة|قصيدة|نشيد|زفة|راب)$/u
+
+/** Finds an unknown word that can only be a name where it stands, such as behind "for my sister". */
+function unknownName(word: string, [before = '', last = '', next = '']: readonly (string | undefined)[]): string {
+  const isFor = songs.test(last) && word.startsWith('ل') // "a song for X"
+  const bare = isFor ? word.slice(1) : word
+  const plain = folded(bare)
+  const isWord = plain.length < 3 || noNames.has(plain) || noNames.has(plain.replace(/ه$/u, ''))
+  if (isWord || plain.startsWith('ال')) return ''
+  if (naming.has(folded(last))) return bare
+  const isKnown = signsIn(bare, arabic).length > 0 || themesIn(bare, arabic).length > 0
+  if (isKnown || (verbal.test(plain) && next !== 'بمناسبة')) return ''
+  if (isFor) return behindName.test(next) ? bare : ''
+  const isObject =
+    /^و?[لب](?=\p{L}{4})/u.test(last) || ofSomebody.test(before) || ofRelative.test(before)
+  const isBehindPerson = kinIn(last) || leads.has(folded(last))
+  return (isBehindPerson && (isObject || behindName.test(next))) || ofSomebody.test(last)
+    ? bare
+    : ''
+}
+
 const kinIn = (word: string) =>
   signsIn(word, arabic).some(({ sign }) => sign === 'kin' || sign === 'friend')
 
@@ -122,8 +115,11 @@ export function hearArabic(text: string): NamedWords {
     const next = words[index + 1]?.[0] ?? ''
     const isJoined = word.startsWith('و')
     const isName = next !== 'الله' && word !== 'على'
+    const around = [index - 2, index - 1, index + 1].map((at) => words[at]?.[0])
     const name = isName
-      ? (find(firstNames) ?? (isBehindPerson ? find(doubtfulNames) : undefined))
+      ? (find(firstNames) ??
+        (isBehindPerson ? find(doubtfulNames) : undefined) ??
+        (unknownName(word, around) || undefined))
       : undefined
     const isBehindLink = /^(?:في|من|إلى|الى|على|نحو|عن)$/u.test(words[index - 1]?.[0] ?? '')
     const place = find(placeNames) ?? (isBehindLink ? find(doubtfulPlaces) : undefined)

@@ -9,7 +9,10 @@ import { talkIn } from './talk/talk'
 import type { Language } from './types'
 import type { StyleName } from '../media/styles'
 
-export type Sound = Pick<LyricsDraft, 'styles' | 'tags' | 'style_negative'>
+export type Sound = Pick<
+  LyricsDraft,
+  'styles' | 'tags' | 'style_negative' | 'make_instrumental'
+>
 
 const commas: Record<Language, string> = { en: ', ', zh: '，', de: ', ', ar: '، ' }
 
@@ -127,7 +130,8 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
     case 'voice': {
       const voices = new Set(Object.values(talkIn(language).marks).map((mark) => mark.sound))
       const mark = talkIn(language).marks[change.voice].sound
-      return written([...pieces.filter((piece) => !voices.has(piece)), mark])
+      const make_instrumental = change.voice === 'nobody' || undefined
+      return written([...pieces.filter((piece) => !voices.has(piece)), mark], { make_instrumental })
     }
   }
 }

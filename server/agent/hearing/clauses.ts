@@ -103,7 +103,8 @@ const deeds: ReadonlySet<Found['sign']> = new Set<Sign>([
   ] as const),
   ...(['good', 'bad', 'long', 'short', 'fast', 'slow', 'sad', 'happy', 'warm', 'cold'] as const),
   ...(['funny', 'calm', 'wild', 'tender', 'cheesy', 'hopeful', 'serious', 'boring'] as const),
-  ...(['man', 'woman', 'choir', 'duet', 'whisper', 'instrument', 'except', 'any'] as const),
+  ...(['man', 'woman', 'choir', 'duet', 'whisper', 'wordless'] as const),
+  ...(['instrument', 'except', 'any'] as const),
   ...(['none', 'startOver'] as const),
 ])
 const degrees: ReadonlySet<Found['sign']> = new Set<Sign>(['more', 'less', 'too', 'only', 'any'])

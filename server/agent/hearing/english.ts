@@ -58,6 +58,8 @@ export const english: Words = {
     "name is, name's, names is, is called, are called, called, is named, spelled, spelt, spell it, spell her name, spell his name, goes by, known as, everyone calls her, everyone calls him, we call her, we call him, call her, call him, calls her, calls him, say her name, correct name is, right name is",
   forgot:
     "don't forget, do not forget, you forgot, remember to add, forgot, forgotten, forgot to say, forgot to mention, missed, you missed, left out, is missing, are missing, isn't in it, aren't in it, isn't in there, isn't mentioned, what about, where is, where's, there's no, nothing about, no mention of, doesn't mention",
+  written:
+    '^it says, ^it currently says, ^says, you wrote, you have written, you’ve written, you put, ^it reads',
   want: "make, make it, should, want, would like, i'd like, we'd like, i'd love, need, needs, let, let's, give it, go for, can we have, could we have, can i have, could i have, can it be, could it be, might there be, may we have, prefer, i'd rather, have it, do it, sing it, sung by, more like, in the style of, more of a, want it",
   seems:
     "is, it's, its, that's, thats, are, sounds, sound, feels, feel, seems, reads, comes across, looks, bit, a bit, a little, kind of, sort of, rather, quite, really, way, so, was, isn't, feels like, sounds like",
@@ -125,6 +127,8 @@ export const english: Words = {
     'choir, chorus of people, everybody sings, everyone sings, all sing, all together, singalong, sing along, sing-along, group singing, crowd, gospel choir, everybody joins in, backing singers, backing vocals, harmonies, many voices',
   duet: 'duet, two voices, two people, two singers, both of us, take turns, taking turns, as a duo, duo, sing it together, sing together, he sings, she sings, one verse each, a verse each, call and response, answer each other, and me singing, alternate',
   bare: 'a cappella, acapella, a capella, unaccompanied, voices only, only voices, just voices, no instruments, without instruments, no music behind it',
+  wordless:
+    'instrumental, instrumentals, no vocals, without vocals, no singing, without singing, no voice, no voices, without a voice, without lyrics, no lyrics, music only, only music, just music, just the music, only the music, karaoke, backing track',
   whisper:
     'whisper, whispered, whispering, whispery, breathy, hum, hummed, humming, murmur, half spoken, spoken, under your breath',
   voice: 'voice, voices, singer, sung, sing, sings, vocals, vocal, singing',

@@ -183,6 +183,7 @@ export const german: Words = {
       es fehlen, was ist mit, wo ist, wo bleibt, wo sind, wo bleiben, kommt nicht vor, kommt gar nicht vor,
       kommt ja gar nicht vor, kommen nicht vor, steht nicht drin, kommt zu kurz, unterschlagen, fehlt mir,
       fehlt mir noch, fehlt uns, fehlt uns noch, fehlt irgendwie`,
+  written: '^da steht, ^es steht, ^steht da, ^da steht noch, du hast geschrieben, ihr habt geschrieben',
   want: `soll, sollen, sollte, sollten, solls, möchte, möchten, will, wollen, hätte gern, hätte gerne, hätten gern,
       hätten gerne, hätt gern, hätt gerne, hätte lieber, hätt lieber, mach, machs, mache, machen, macht, wünsch,
       wünsche, wünschen, eher, könnte, könnten, gern, gerne, brauch, brauche, brauchen, braucht, bräuchte, bräuchten,
@@ -304,6 +305,8 @@ export const german: Words = {
   choir: `chor, alle singen, alle zusammen, alle mitsingen, alle mitsingen können, zum mitsingen für alle, gruppe singt, mehrere stimmen, mehr stimmen, mehrstimmig, gospelchor, alle gemeinsam, im chor, männerchor, frauenchor, gemeinsam singen`,
   duet: 'duett, zu zweit, zwei stimmen, zweistimmig, zwei leute, abwechselnd, im wechsel, wir beide, beide singen, zusammen singen, er und sie, jeder eine strophe, wechselgesang, zweite stimme dazu, eine zweite stimme',
   bare: 'a cappella, a capella, acapella, a-cappella, acappella, ohne instrumente, nur stimmen, nur gesang, unbegleitet, keine instrumente, ohne musik, ohne begleitung',
+  wordless:
+    'instrumental, instrumentalversion, instrumentalstück, ohne gesang, kein gesang, keinen gesang, ohne stimme, ohne stimmen, keine stimme, ohne text, nur musik, nur die musik, karaoke, playback',
   whisper: `flüstern, flüsternd, geflüstert, flüsterstimme, gehaucht, hauchen, hauchig, summen, gesummt, gesprochen,
       sprechgesang, halb gesprochen, gemurmelt`,
   voice: 'stimme, stimmen, gesang, sänger, gesungen, singt, vorgesungen',

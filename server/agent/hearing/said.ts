@@ -142,7 +142,17 @@ export class Said {
 
   /** Tells a statement about people, such as "my brother wants to dance to it", from an order or a judgement. */
   get isStatement(): boolean {
-    return this.startsWithPeople && !this.isQuestion && !this.has(...orders)
+    return (this.startsWithPeople || this.isNews) && !this.isQuestion && !this.has(...orders)
+  }
+
+  /** "It’s a girl", which asks for no other singer. */
+  private get isNews(): boolean {
+    const child = this.find('man', 'woman')
+    const before = this.signs[this.signs.indexOf(child!) - 1]
+    return (
+      (before?.sign === 'seems' || before?.sign === 'that') &&
+      !this.has('voice', 'want', 'too', 'more', 'rather', 'instead')
+    )
   }
 
   /** Repeats an order without anything new: "change it", "fix that". */

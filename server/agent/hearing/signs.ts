@@ -53,6 +53,8 @@ type Deed =
   /** "Is called", "is spelled", before a person's name. */
   | 'named'
   | 'forgot'
+  /** "It says", "you wrote", before a word that is wrong. */
+  | 'written'
   /** "Make", "should", "I want": a wish for what follows. */
   | 'want'
   /** "Seems", "sounds", "is": a judgement. */
@@ -103,8 +105,16 @@ export type Quality =
   | 'serious'
   | 'boring'
 
-/** Singers; `bare` is singing without any instrument. */
-export type Singer = 'man' | 'woman' | 'child' | 'choir' | 'duet' | 'whisper' | 'bare'
+/** Singers. `bare` is singing without any instrument, and `wordless` music without singing. */
+export type Singer =
+  | 'man'
+  | 'woman'
+  | 'child'
+  | 'choir'
+  | 'duet'
+  | 'whisper'
+  | 'bare'
+  | 'wordless'
 
 type Talk =
   | 'yes'

@@ -3,7 +3,7 @@ import type { Change } from '../changes'
 import { type Genre, genresIn } from '../genres'
 import { wordsOf } from '../hearing/clauses'
 import { Said } from '../hearing/said'
-import { bareSign, folded, type Found, type Sign } from '../hearing/signs'
+import { bareSign, folded, type Found, listOf, type Sign } from '../hearing/signs'
 import type { Rule } from './rule'
 
 /** Instruments, styles, voices and tempo. */
@@ -36,9 +36,12 @@ export const sound: Rule = (said) => {
   }
   const bare = said.find('bare')
   if (bare) changes.push({ kind: 'only', names: [bare.text] })
-  const singers = said.all('man', 'woman', 'child', 'choir', 'duet', 'whisper')
+  const singers = said
+    .all('man', 'woman', 'child', 'choir', 'duet', 'whisper')
+    .filter((one) => !isListener(one, said))
   const singer = singers.findLast((one) => !isGone(one, said))
-  if (singer) {
+  if (said.has('wordless')) changes.push({ kind: 'voice', voice: 'nobody' })
+  else if (singer) {
     const voice = {
       ...{
         man: 'man',
@@ -57,6 +60,13 @@ export const sound: Rule = (said) => {
     changes.push({ kind: 'voice', voice: sign in others ? others[sign as 'man'] : 'alone' })
   }
   return changes.length > 0 ? changes : undefined
+}
+
+/** "A song for a little girl", "about an old man". */
+function isListener({ at, text }: Found, said: Said): boolean {
+  const isAsked = said.all('ask', 'newSong', 'about').some((one) => one.at < at)
+  const voices = listOf(wordsOf[said.scene.language].voice)
+  return isAsked && !said.has('voice') && !voices.some((one) => folded(text).includes(folded(one)))
 }
 
 /** Signs that take an instrument away, and signs that let it play. */

@@ -20,6 +20,7 @@ export const arabicTalk: Talk = {
     man: { verses: ['', ''], chorus: '', sound: 'صوت رجل' },
     woman: { verses: ['', ''], chorus: '', sound: 'صوت امرأة' },
     children: { verses: ['أطفال', 'أطفال'], chorus: 'كلّ الأطفال', sound: 'كورال أطفال' },
+    nobody: { verses: ['', ''], chorus: '', sound: 'موسيقى بلا غناء' },
   },
   without: (name) => `بلا ${name}`,
   speaker: (voice) =>
@@ -31,6 +32,7 @@ export const arabicTalk: Talk = {
       man: 'صوت رجل واحد، بهدوء.',
       woman: 'صوت امرأة واحدة، بهدوء.',
       children: 'صفّ من الأطفال يغنّون معًا.',
+      nobody: 'لا أحد يغنّي، والمكان كلّه للموسيقى.',
       child: 'يبدأ طفل، ويكمل كبير، ويختمانها معًا.',
       hummed: 'غناء خافت يكاد لا يسمعه أحد.',
     })[voice],

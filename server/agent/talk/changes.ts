@@ -67,7 +67,10 @@ const english: Tellers = (() => {
     instrument: ({ name }) => `With ${name}`,
     silent: ({ name }) => `No ${name} any more`,
     only: ({ names }) => `Only ${names.join(' and ')}`,
-    voice: ({ voice }) => `Sung differently: ${talkIn('en').marks[voice].sound || 'one voice'}`,
+    voice: ({ voice }) =>
+      voice === 'nobody'
+        ? 'Only the music, and nobody sings'
+        : `Sung differently: ${talkIn('en').marks[voice].sound || 'one voice'}`,
   }
 })()
 
@@ -130,7 +133,8 @@ const chinese: Tellers = (() => {
     instrument: ({ name }) => `加上了${name}`,
     silent: ({ name }) => `不再有${name}`,
     only: ({ names }) => `只留${names.join('和')}`,
-    voice: ({ voice }) => `换了唱法：${talkIn('zh').marks[voice].sound || '独唱'}`,
+    voice: ({ voice }) =>
+      voice === 'nobody' ? '只留音乐，没有人唱' : `换了唱法：${talkIn('zh').marks[voice].sound || '独唱'}`,
   }
 })()
 
@@ -207,7 +211,10 @@ const german: Tellers = (() => {
     instrument: ({ name: instrument }) => `Neu im Klang: ${capital(instrument)}`,
     silent: ({ name: instrument }) => `Ohne ${capital(instrument)}`,
     only: ({ names }) => `Nur ${names.map(capital).join(' und ')}`,
-    voice: ({ voice }) => `Anders gesungen: ${talkIn('de').marks[voice].sound || 'eine Stimme'}`,
+    voice: ({ voice }) =>
+      voice === 'nobody'
+        ? 'Nur noch Musik, und niemand singt'
+        : `Anders gesungen: ${talkIn('de').marks[voice].sound || 'eine Stimme'}`,
   }
 })()
 
@@ -265,7 +272,10 @@ const arabic: Tellers = (() => {
     instrument: ({ name: instrument }) => `مع ${instrument}`,
     silent: ({ name: instrument }) => `بلا ${instrument}`,
     only: ({ names }) => `${names.join(' و')} فقط`,
-    voice: ({ voice }) => `غناء مختلف: ${talkIn('ar').marks[voice].sound || 'صوت واحد'}`,
+    voice: ({ voice }) =>
+      voice === 'nobody'
+        ? 'موسيقى فقط، ولا أحد يغنّي'
+        : `غناء مختلف: ${talkIn('ar').marks[voice].sound || 'صوت واحد'}`,
   }
 })()
 

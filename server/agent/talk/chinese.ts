@@ -17,6 +17,7 @@ export const chineseTalk: Talk = {
     man: { verses: ['', ''], chorus: '', sound: '男声' },
     woman: { verses: ['', ''], chorus: '', sound: '女声' },
     children: { verses: ['童声', '童声'], chorus: '孩子们一起', sound: '童声合唱' },
+    nobody: { verses: ['', ''], chorus: '', sound: '纯音乐' },
   },
   without: (name) => `无${name}`,
   speaker: (voice, person) => {
@@ -31,6 +32,7 @@ export const chineseTalk: Talk = {
       man: '一个男声，安安静静地唱完。',
       woman: '一个女声，安安静静地唱完。',
       children: '一排孩子一起唱，不一定都在拍子上。',
+      nobody: '没有人唱，只有音乐。',
       child: '孩子先开口，大人接下去，最后一起唱完。',
       hummed: who
         ? `有人一边洗碗一边想着${who}，几乎是唱给自己听。`

@@ -47,6 +47,7 @@ export const englishTalk: Talk = {
       chorus: 'all the children',
       sound: 'children’s choir',
     },
+    nobody: { verses: ['', ''], chorus: '', sound: 'instrumental' },
   },
   without: (name) => `no ${name}`,
   speaker: (voice, person) => {
@@ -67,6 +68,7 @@ export const englishTalk: Talk = {
       man: 'A man sings it, plainly, with nobody else in the room.',
       woman: 'A woman sings it, plainly, with nobody else in the room.',
       children: 'A whole row of children sings it, not always in time.',
+      nobody: 'Nobody sings, and the music has the room to itself.',
       child: 'A child begins, a grown-up goes on, and they finish it together.',
       hummed: who
         ? `Someone who thinks of ${who} while washing up, almost to themselves.`

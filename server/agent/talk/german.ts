@@ -31,6 +31,7 @@ export const germanTalk: Talk = {
     man: { verses: ['', ''], chorus: '', sound: 'Männerstimme' },
     woman: { verses: ['', ''], chorus: '', sound: 'Frauenstimme' },
     children: { verses: ['Kinder', 'Kinder'], chorus: 'alle Kinder', sound: 'Kinderchor' },
+    nobody: { verses: ['', ''], chorus: '', sound: 'nur Musik' },
   },
   without: (name) => `ohne ${capital(name)}`,
   speaker: (voice) =>
@@ -42,6 +43,7 @@ export const germanTalk: Talk = {
       man: 'Ein Mann singt es, ganz schlicht, und sonst ist niemand im Raum.',
       woman: 'Eine Frau singt es, ganz schlicht, und sonst ist niemand im Raum.',
       children: 'Eine ganze Reihe Kinder singt, nicht immer im Takt.',
+      nobody: 'Niemand singt, und die Musik hat den Raum für sich.',
       child: 'Ein Kind fängt an, ein Erwachsener macht weiter, und sie enden zusammen.',
       hummed: 'Jemand singt beim Abwaschen, fast nur für sich.',
     })[voice],
