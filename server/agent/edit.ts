@@ -173,9 +173,7 @@ class Editor {
     const stanzas = lines
       ? [lines]
       : about
-        ? byWeight(this.texts.subjects, theme).map((stanza) =>
-            stanza.map((line) => line.replace('{about}', () => about.replaceAll("'", '’'))),
-          )
+        ? byWeight(this.texts.subjects, theme).map((stanza) => withSubject(stanza, about))
         : mood
           ? this.texts.moods[mood]
           : part === 'ending'
@@ -317,12 +315,13 @@ class Editor {
 
 const LONG_LINE = 64
 const SHORT_LINE = 40
+const SHORTEST_LINE = 8
 /** Any others get a second verse. */
 const FACTS_IN_VERSE = 4
 
 /** No line ends with "my" or "the". */
 const gap =
-  /(?<!(?:^|\s)(?:the|an?|my|our|her|his|of|to|in|with|d(?:er|ie|as|en|em|es)|(?:m|d|s)?ein(?:e[mnrs]?)?|(?:ihr|unser)(?:e[mnrs]?)?|von|mit|für|im|am|zum|zur)) (?!\p{Lu}|\d)/giu
+  /(?<!(?:^|\s)(?:the|an?|my|our|her|his|of|to|in|with|d(?:er|ie|as|en|em|es)|(?:m|d|s)?ein(?:e[mnrs]?)?|(?:ihr|unser)(?:e[mnrs]?)?|von|mit|für|im|am|zum|zur|في|من|على|عن|مع|إلى|الى|أن|إن|ما|لا|لم|لن|اللي|الذي|التي|يا|بعد|قبل|كل|أول|بين|عند|حتى|غير|بدون|أي)) (?!\p{Lu}|\d)/giu
 
 /** Breaks a long sentence near the middle, if possible at a pause. A short one only breaks there. */
 function linesOf(fact: string): string[] {
@@ -335,9 +334,23 @@ function linesOf(fact: string): string[] {
       .toSorted((a, b) => Math.abs(a - middle) - Math.abs(b - middle))[0]
   const at =
     best(/(?<=,) /gu, 0.15) ??
-    best(/ (?=(?:and|but|und|aber|who|because|weil|dass|و)(?!\p{L}))/gu, 0.3) ??
+    best(/ (?=(?:and|but|und|aber|who|because|weil|dass)(?!\p{L})|و\p{L})/gu, 0.3) ??
     (fact.length > LONG_LINE ? best(gap, 0.3) : undefined)
   return at === undefined ? [fact] : [fact.slice(0, at), fact.slice(at + 1)].flatMap(linesOf)
+}
+
+/** Puts a subject into the verse that is made for it. A long one gets lines of its own. */
+export function withSubject(stanza: readonly string[], about: string): string[] {
+  const subject = about.replaceAll("'", '’')
+  return stanza.flatMap((line) => {
+    const [before = '', behind] = line.split('{about}')
+    const whole = line.replace('{about}', () => subject)
+    // Arabic writes no short vowels
+    const longest = /\p{Script=Arabic}/u.test(subject) ? SHORT_LINE : LONG_LINE
+    if (behind === undefined || whole.length <= longest) return [whole]
+    const isApart = before.length >= SHORTEST_LINE
+    return isApart ? [before.trim(), ...linesOf(subject + behind)] : linesOf(whole)
+  })
 }
 
 /** Verses that repeat the user's own sentences, if possible with an end that isn't sung yet. */

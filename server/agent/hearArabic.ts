@@ -66,7 +66,10 @@ const ofRelative = /^(?:عن|مع|من|إلى|الى|على|حق|بخصوص)$/u
 const songs = /^(?:[أا]غنية|غنية|غنوة|[أا]غنيه|شيلة|تهويدة|قصيدة|نشيد|زفة|راب)$/u
 
 /** Finds an unknown word that can only be a name where it stands, such as behind "for my sister". */
-function unknownName(word: string, [before = '', last = '', next = '']: readonly (string | undefined)[]): string {
+function unknownName(
+  word: string,
+  [before = '', last = '', next = '']: readonly (string | undefined)[],
+): string {
   const isFor = songs.test(last) && word.startsWith('ل') // "a song for X"
   const bare = isFor ? word.slice(1) : word
   const plain = folded(bare)

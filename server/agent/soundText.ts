@@ -9,10 +9,7 @@ import { talkIn } from './talk/talk'
 import type { Language } from './types'
 import type { StyleName } from '../media/styles'
 
-export type Sound = Pick<
-  LyricsDraft,
-  'styles' | 'tags' | 'style_negative' | 'make_instrumental'
->
+export type Sound = Pick<LyricsDraft, 'styles' | 'tags' | 'style_negative' | 'make_instrumental'>
 
 const commas: Record<Language, string> = { en: ', ', zh: '，', de: ', ', ar: '، ' }
 

@@ -88,7 +88,8 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
     // 主题是小蜗牛
     const isSubject = !!words.genitive && signs[0]?.sign === 'about' && signs[0].at === 0
     // "a song for Layla" and "Omar met on the bus"
-    const isMore = kind === 'fact' && joint === ' ' && !startsFact(text, words)
+    const isMore =
+      kind === 'fact' && joint === ' ' && (isTail(text, signs) || !startsFact(text, words))
     if (last && last.kind !== 'fact' && isMore) {
       last.text += joint + text
       last.signs = signsIn(last.text, words)
@@ -110,8 +111,11 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
 /** Finds the end of a request's subject, where a fact begins. */
 function turnIn(text: string, signs: readonly Found[], { grammar }: Words) {
   const found = signs.find(({ sign, at }) => at > 0 && (sign === 'person' || sign === 'who'))
-  const at = grammar?.verb.exec(text)?.index
-  return at !== undefined && at > 0 && (!found || at <= found.at)
+  const [lead] = signs
+  const isPerson = lead?.at === 0 && (lead.sign === 'kin' || lead.sign === 'friend')
+  const past = isPerson ? grammar?.past?.exec(text)?.index : undefined
+  const at = Math.min(...[grammar?.verb.exec(text)?.index, past].filter((one) => one !== undefined))
+  return at > 0 && Number.isFinite(at) && (!found || at <= found.at)
     ? { sign: 'who', at, end: at }
     : found
 }
@@ -145,6 +149,15 @@ const leading: ReadonlySet<Found['sign']> = new Set<Sign>([
   'add',
 ])
 
+const isOfPeople = (signs: readonly Found[], { at }: Pick<Found, 'at'>): boolean =>
+  signs.some((one) => one.at < at && (one.sign === 'kin' || one.sign === 'friend'))
+
+/** Tells "while he slept" behind a long sentence from a fact of its own. */
+const isTail = (text: string, signs: readonly Found[], at = 0): boolean =>
+  text.slice(at).split(' ').length < 4 &&
+  signs.some((one) => one.sign === 'it' && one.at === at) &&
+  (at === 0 || text.slice(0, at).split(' ').length > 4)
+
 /** Reads "a rap for my little brother Leo, he loves dinosaurs": whom it is for, and the fact behind it. */
 function requestIn(piece: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
   const { text, signs } = piece
@@ -163,7 +176,10 @@ function requestIn(piece: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
     .trim()
   const rest = words.grammar?.subject(all, ask.text) ?? all
   const behind = signsIn(rest, words)
-  const turn = turnIn(rest, behind, words)
+  const found = turnIn(rest, behind, words)
+  const isThing = found?.sign === 'who' && found.end > found.at && !isOfPeople(behind, found)
+  // "the house that he built", "years of work while he slept"
+  const turn = found && (isThing || isTail(rest, behind, found.at)) ? undefined : found
   const subject = (turn ? rest.slice(0, turn.at) : rest).replace(/[\s,，、]+$/u, '')
   const first = behind[0]
   const lead = first?.at === 0 && (first.sign === 'to' || first.sign === 'about') ? first.end : 0

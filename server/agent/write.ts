@@ -1,7 +1,7 @@
 /** Writes the first lyrics for an idea. */
 import { arrange } from '../media/arrangement'
 import { randomFrom, type Random } from '../random'
-import { versesOfFacts } from './edit'
+import { versesOfFacts, withSubject } from './edit'
 import { byWeight, type StanzaKind, stanzaFrom, stanzasFor, textsIn } from './lyrics'
 import { mentions } from './lyrics/forbidden'
 import { type SheetPart, sheetOf, stanzasOfSheet } from './sheet'
@@ -22,7 +22,7 @@ function toldVerses(idea: Idea, sung: string, random: Random): string[][] {
   if (subject) {
     const stanzas = byWeight(textsIn(language).subjects, theme)
     const [lines] = [stanzas[Math.floor(random() * stanzas.length)]!]
-    verses.push(lines.map((line) => line.replace('{about}', () => subject.replaceAll("'", '’'))))
+    verses.push(withSubject(lines, subject))
   }
   const missing = named.who.filter(
     (name) => !mentions([present, ...verses.flat()].join('\n'), [name]),

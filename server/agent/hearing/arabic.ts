@@ -75,13 +75,19 @@ const forThe = /^ل(?!يلى|يلي|ينا|مى|مي|انا|ارا|يث|ؤي|ب�
 /** Requests whose object follows at once: "a song about", "I want to thank". */
 const open = /(?:^|\s)(?:عن|على|موضوع\p{L}*|[أان]\p{L}+)$/u
 
+/** Words in front of an occasion that say nothing: "on the occasion of twenty years having passed". */
+const idle = /^(?:بمناسبة|مناسبة|مرور|حلول|اقتراب|قرب)\s+/u
+
 function subject(behind: string, request: string): string {
-  const isOpen = request === '' || open.test(request)
+  const isSong = listOf(songs).some((song) => request.endsWith(song))
+  const isOpen = request === '' || (open.test(request) && !isSong)
   const found = (isOpen ? joinedLead : lead).exec(behind)?.[0]
   if (found === undefined) return isOpen || behind.startsWith('ال') ? behind : ''
   const rest = behind
     .slice(found.length)
-    .replace(/ المرحومة?(?!\p{L})|^.* بمناسبة (?=\p{L}{4})/gu, '')
+    .replace(/ المرحومة?(?!\p{L})|^(?:\S+ ){1,3}بمناسبة (?=\p{L}{3})/gu, '')
+    .replace(idle, '')
+    .replace(idle, '')
   return found.endsWith('ل') ? rest.replace(forThe, 'ال') : rest
 }
 
@@ -98,6 +104,7 @@ export const arabic: Words = {
     statement: (clause) => clause.replace(/^\S+\s*/u, ''),
     and: new RegExp(`\\s(?=و\\p{L})(?!(?:${notAnd}))`, 'gu'),
     verb,
+    past: /(?<!\p{L})(?:طلع|نجح|فاز|حصل|كمل|خلص|ترك|وقف|ساعد|قرر|بدأ|رفض|وصل|تخرج|انتقل|اشترى|ربح|كسب|حقق|أنهى|أصبح|اجتاز|حفظ|ختم|استلم|توظف|تزوج|خطب|رزق|تعب|ضحى|سهر|علم|ربى|زرع|بنى|فتح|هاجر|عاد|أكمل|اتجوز|اتخرج|اتنقل)(?:ت|وا)?(?!\p{L})/u,
     subject,
     verbless: /^(?:ال\p{L}|هي |(?:طويل|قصير|سريع|بطيي?)ه(?!\p{L}))/u,
   },
@@ -180,7 +187,8 @@ export const arabic: Words = {
   front:
     'في البداية, بالبداية, بأولها, في أولها, في المقدمة, أول شيء, أول شي, أول حاجة, بالأول, في الأول, قبل كل شي, قبل كل شيء, في أول',
   end: 'في النهاية, بالنهاية, بالآخر, في الآخر, في آخرها, بآخرها, في الختام, بالختام, آخر شيء, آخر شي, آخر حاجة, للآخر, في آخر, بآخر, على الآخر',
-  rather: 'بل, إنما, أقصد, قصدي, بالأحرى, الأصح, الصح, الصواب, والصحيح, الحقيقة إنه, الحقيقة إنها, لكن',
+  rather:
+    'بل, إنما, أقصد, قصدي, بالأحرى, الأصح, الصح, الصواب, والصحيح, الحقيقة إنه, الحقيقة إنها, لكن',
   because:
     'لأن, لأنه, لأنها, لأننا, لأني, لأنو, عشان, علشان, عشانه, عشانها, حتى, كي, لكي, بسبب, فهي, فهو, الكل, أصل, أصله, أصلها',
 

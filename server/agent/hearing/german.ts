@@ -183,7 +183,8 @@ export const german: Words = {
       es fehlen, was ist mit, wo ist, wo bleibt, wo sind, wo bleiben, kommt nicht vor, kommt gar nicht vor,
       kommt ja gar nicht vor, kommen nicht vor, steht nicht drin, kommt zu kurz, unterschlagen, fehlt mir,
       fehlt mir noch, fehlt uns, fehlt uns noch, fehlt irgendwie`,
-  written: '^da steht, ^es steht, ^steht da, ^da steht noch, du hast geschrieben, ihr habt geschrieben',
+  written:
+    '^da steht, ^es steht, ^steht da, ^da steht noch, du hast geschrieben, ihr habt geschrieben',
   want: `soll, sollen, sollte, sollten, solls, möchte, möchten, will, wollen, hätte gern, hätte gerne, hätten gern,
       hätten gerne, hätt gern, hätt gerne, hätte lieber, hätt lieber, mach, machs, mache, machen, macht, wünsch,
       wünsche, wünschen, eher, könnte, könnten, gern, gerne, brauch, brauche, brauchen, braucht, bräuchte, bräuchten,

@@ -106,15 +106,7 @@ export type Quality =
   | 'boring'
 
 /** Singers. `bare` is singing without any instrument, and `wordless` music without singing. */
-export type Singer =
-  | 'man'
-  | 'woman'
-  | 'child'
-  | 'choir'
-  | 'duet'
-  | 'whisper'
-  | 'bare'
-  | 'wordless'
+export type Singer = 'man' | 'woman' | 'child' | 'choir' | 'duet' | 'whisper' | 'bare' | 'wordless'
 
 type Talk =
   | 'yes'
@@ -206,6 +198,8 @@ export interface Grammar {
   verbless: RegExp
   /** A verb that begins a fact where other languages need "he" or "she": "a song for Adam loves dinosaurs". */
   verb: RegExp
+  /** Verbs that begin a fact behind the person that a song is for. Elsewhere they may be orders. */
+  past?: RegExp
   /** Writes a word of a wish in another way, if it also means something else: "I want" and "my father". */
   clear?: (wish: string) => string
   /** The gap in front of an "and" that is joined to the next word. */

@@ -134,7 +134,9 @@ const chinese: Tellers = (() => {
     silent: ({ name }) => `不再有${name}`,
     only: ({ names }) => `只留${names.join('和')}`,
     voice: ({ voice }) =>
-      voice === 'nobody' ? '只留音乐，没有人唱' : `换了唱法：${talkIn('zh').marks[voice].sound || '独唱'}`,
+      voice === 'nobody'
+        ? '只留音乐，没有人唱'
+        : `换了唱法：${talkIn('zh').marks[voice].sound || '独唱'}`,
   }
 })()
 
