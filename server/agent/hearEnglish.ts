@@ -14,7 +14,7 @@ interface Term {
 }
 
 export const people =
-  /^(mother|mum|mom|mam|mama|father|dad|papa|parents?|sisters?|brothers?|grand(mother|father|ma|pa|dad|mum|parents?|son|daughter)|gran|granny|nan|nana|daughters?|sons?|bab(y|ies)|kids?|child|children|wife|husband|girlfriend|boyfriend|partner|fianc[eé]e?|friends?|mates?|aunt(ie)?|uncle|cousins?|niece|nephew|twins?|neighbou?rs?|boss|teacher|coach|colleagues?|ex|family|roommate|flatmate|crush|stranger|dogs?|cats?|pupp(y|ies)|kittens?|rabbit|horse|hamster|parrot|tortoise|team|band|(keeper|driver|baker|nurse|doctor|sailor|singer|dancer|teacher|runner|farmer|janitor|barber|tailor|waiter|stranger|boy|girl|guy|firefighter|turtle)s?|fisherman|postman|m[ae]n|wom[ae]n|lady|ladies|bride|groom|goldfish|budgie)$/i
+  /^(mother|mum|mom|mam|mama|father|dad|papa|parents?|sisters?|brothers?|grand(mother|father|ma|pa|dad|mum|parents?|son|daughter)|gran|granny|nan|nana|daughters?|sons?|bab(y|ies)|kids?|child|children|wife|husband|girlfriend|boyfriend|partner|fianc[eé]e?|friends?|mates?|aunt(ie|y)?s?|uncles?|cousins?|nieces?|nephews?|twins?|neighbou?rs?|boss|teacher|coach|colleagues?|ex|family|roommate|flatmate|crush|stranger|dogs?|cats?|pupp(y|ies)|kittens?|rabbit|horse|hamster|parrot|tortoise|team|band|(keeper|driver|baker|nurse|doctor|sailor|singer|dancer|teacher|runner|farmer|janitor|barber|tailor|waiter|stranger|boy|girl|guy|firefighter|turtle)s?|fisherman|postman|m[ae]n|wom[ae]n|lady|ladies|bride|groom|goldfish|budgie)$/i
 const places =
   /^(beach|sea|seaside|ocean|coast|kitchen|garden|garage|school|university|station|airport|city|town|village|street|road|river|lake|mountains?|forest|woods|park|harbou?r|island|caf[eé]|bar|pub|hospital|office|bank|church|roof|rooftop|balcony|attic|house|home|room|bedroom|hotel|bridge|hometown|hall|cinema|allotment|hills?|market|library|desert|farm|field|shop|bakery|factory|gym|stadium|theatre|studio|pier|lighthouse|cabin|motorway|playground|bookshop|laundromat|launderette|underground|subway)$/i
 const times =
@@ -33,6 +33,7 @@ export function hearEnglish(text: string): NamedWords {
   const named: NamedWords = { who: [], place: [], time: [], thing: [] }
   const told = text
     .replaceAll(/\bthe name (?=\p{Lu})/gu, '') // "put the name Otto in it"
+    .replaceAll(/\b(Mr|Mrs|Ms|Dr|St|Prof)\.(?= \p{Lu})/gu, '$1') // the tagger ends a sentence there
     .replaceAll(/\b(sad|happy|tired|lonely|angry) (?=to(day|night)\b|this\b)/gi, '$1, ') // "I am sad today"
   for (const sentence of tag(told).json({ terms: { tags: true } }) as { terms: Term[] }[]) {
     let chunk: Term[] = []
@@ -53,7 +54,7 @@ export function hearEnglish(text: string): NamedWords {
         continue
       }
       close()
-      before = term.text.toLowerCase()
+      before = `${before.split(' ').at(-1)} ${term.text.toLowerCase()}`
     }
     close()
   }
@@ -109,6 +110,14 @@ function isPartOfName(term: Term, chunk: Term[]): boolean {
   }
   if ([people, places, times, weather].some((list) => list.test(word))) return true
   if (has(term, 'Demonym')) return false
+  // "Mr Alvarez shovels": so does a plural noun behind a name
+  if (
+    last &&
+    has(last, 'ProperNoun', 'Person') &&
+    !has(last, 'Possessive') &&
+    /^\p{Ll}+s$/u.test(word)
+  )
+    return false
   // "platform 9", "her daughter's 6th birthday"
   if (last && !isOpener(last) && /^\d{1,4}$/.test(word))
     return has(last, 'Noun') && !times.test(last.text)
@@ -189,6 +198,10 @@ function lowered(phrase: string, chunk: Term[]): string {
     : phrase.replace(/^\p{Lu}(?=\p{Ll})/u, (letter) => letter.toLowerCase())
 }
 
+/** "To" leads to a place behind a journey, and else to a person: "married to Priya". */
+const placed =
+  /\b(?:in|from|at|of|near|through|across|around|into|via|towards?|outside|(?:mov|go|driv|fly|sail|emigrat|relocat|travel|walk|cycl)\w* to|(?:went|flew|drove|off|back|trip|way|over|down|up|home|bus|train|flight|ferry|road|miles) to)$/
+
 function kindOf(chunk: Term[], word: string, before: string): keyof NamedWords {
   const head = chunk.findLast((term) => !/^\d+$/.test(term.text)) ?? chunk.at(-1)!
   if (times.test(word) || has(head, 'Date', 'Time', 'Holiday')) return 'time'
@@ -198,9 +211,7 @@ function kindOf(chunk: Term[], word: string, before: string): keyof NamedWords {
   if (has(head, 'Place')) return 'place'
   if (isOpener(chunk[0]!)) return 'thing'
   if (has(head, 'ProperNoun') || /^\p{Lu}/u.test(word)) {
-    return /^(in|to|from|at|near|through|across|around|of|into|via|towards?)$/.test(before)
-      ? 'place'
-      : 'who'
+    return placed.test(before) ? 'place' : 'who'
   }
   return 'thing'
 }

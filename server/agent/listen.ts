@@ -58,7 +58,10 @@ function properNames({ who, place, time, thing }: NamedWords, language: Language
     signsIn(text, words).some(({ sign }) => signs.includes(sign))
   const isName = (text: string) => language === 'zh' || language === 'ar' || /^\p{Lu}/u.test(text)
   return {
-    who: who.filter((one) => (isName(one) || has(one, 'kin', 'friend')) && !/\d/.test(one)),
+    // "my twins", but not "twins"
+    who: who.filter(
+      (one) => (isName(one) || (one.includes(' ') && has(one, 'kin', 'friend'))) && !/\d/.test(one),
+    ),
     place: place.filter(isName),
     time: time.filter((one) => has(one, 'day') && !/\d/.test(one)),
     thing,
@@ -75,7 +78,8 @@ export function listen(
   language = languageOf(text),
   isStrange = language === 'en' && isForeign(text),
 ): Idea {
-  const { rest, not } = splitRefusals(text, language)
+  const written = isStrange ? text : (wordsOf[language].grammar?.written?.(text) ?? text)
+  const { rest, not } = splitRefusals(written, language)
   const { facts, about, talk } = isStrange
     ? { facts: [], about: [], talk: '' }
     : storyIn(rest, language)
@@ -84,7 +88,7 @@ export function listen(
   for (const kind of Object.keys(named) as (keyof NamedWords)[]) {
     named[kind] = named[kind].filter((word) => word.length <= LONGEST_NAME)
   }
-  named.who = byNameAlone(named.who, text)
+  named.who = byNameAlone(named.who, written)
   for (const words of Object.values(named)) words.splice(MOST_WORDS)
   return {
     language,

@@ -11,7 +11,16 @@ const refusals: Record<Language, RegExp> = {
 /** Takes out words that the user doesn't want in the song, so that they don't count as its subject. */
 export function splitRefusals(text: string, language: Language): { rest: string; not: string[] } {
   const not: string[] = []
-  const rest = text.replace(refusals[language], (whole, list: string) => {
+  const rest = text.replace(refusals[language], (whole, list: string, ...others: unknown[]) => {
+    const at = others.find((one): one is number => typeof one === 'number')!
+    // "No furniture, one mattress, fairy lights" tells how it was
+    const isTold =
+      language === 'en' &&
+      (at === 0 || /^[.!?]/.test(whole)) &&
+      /^, (?!(?:no|not|nothing|just|only|but|and|please|pls|thanks)\b)/i.test(
+        text.slice(at + whole.length),
+      )
+    if (isTold) return whole
     const words = list
       .split(/\s*[,،]\s*|\s+(?:or|and)\s+|[和或]|\s+(?:ولا|أو|او)\s+|\s+و(?=\p{L})/iu)
       .map((word) => word.replace(/^(no|not)\s+/i, '').toLowerCase())

@@ -41,12 +41,22 @@ function kindOf(
 ): Piece['kind'] {
   const has = (...wanted: Sign[]) => signs.some(({ sign }) => wanted.includes(sign as Sign))
   const isTalk = framesIn(text, words, 'talk').length > 0
+  // "she sang me a lullaby every night"
+  const isTold = ['person', 'kin', 'whose'].includes(signs[0]?.sign ?? '') && signs[0]!.at === 0
+  if (isTold && !isTalk && !isQuestion && !has('want', 'newSong', 'about')) return 'fact'
   if (has('ask', 'newSong') || ((isTalk || has('about')) && songAtEnd(text, signs, words)))
     return 'ask'
   const isAboutSong = has('song', 'verse', 'rhyme') || isTalk
   const isSelf = signs[0]?.sign === 'self' && text.length < 42 && themesIn(text, words).length === 0
+  // "no soppy stuff"
+  const isRefusal =
+    ['drop', 'not', 'less'].includes(signs[0]?.sign ?? '') &&
+    signs[0]!.at === 0 &&
+    signs.some(({ sign }) => isQuality(sign))
   const isThanks = has('thanks') && text.length < 16
-  return isQuestion || isAboutSong || isSelf || isThanks || has(...talking) ? 'talk' : 'fact'
+  return isQuestion || isAboutSong || isSelf || isRefusal || isThanks || has(...talking)
+    ? 'talk'
+    : 'fact'
 }
 
 /** The fact in front of a request without a pause: "passed my test i need a song". */
@@ -88,16 +98,22 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
     // 主题是小蜗牛
     const isSubject = !!words.genitive && signs[0]?.sign === 'about' && signs[0].at === 0
     // "a song for Layla" and "Omar met on the bus"
-    const isMore =
-      kind === 'fact' && joint === ' ' && (isTail(text, signs) || !startsFact(text, words))
-    if (last && last.kind !== 'fact' && isMore) {
+    const isJoined = joint === ' ' || (!!words.grammar?.written && joint === ' and ')
+    const isMore = kind === 'fact' && isJoined && (isTail(text, signs) || !startsFact(text, words))
+    // "my english is not so | good"
+    const isScrap =
+      kind === 'fact' &&
+      (/^\d+$/.test(text) || (/^ \p{Script=Latin}/u.test(joint) && text.split(' ').length < 3))
+    if (last && last.kind !== 'fact' && (isMore || isScrap)) {
       last.text += joint + text
       last.signs = signsIn(last.text, words)
     } else if (last?.kind === 'fact' && kind === 'fact' && !isSubject) last.text += joint + text
     else pieces.push({ text, joint, kind, signs })
   }
   for (const { at, end, text } of jointsIn(sentence, words)) {
-    if (at < from) continue
+    // "only sleeps in the car"
+    const isOnly = signsIn(text, words).some(({ sign }) => sign === 'only')
+    if (at < from || isOnly) continue
     add(at)
     const isDouble = !sentence.slice(from, at).trim() // ", and"
     const isSpaced = /^\p{L}/u.test(text) && !words.genitive
@@ -110,7 +126,9 @@ function piecesOf(sentence: string, words: Words, isQuestion: boolean): Piece[] 
 
 /** Finds the end of a request's subject, where a fact begins. */
 function turnIn(text: string, signs: readonly Found[], { grammar }: Words) {
-  const found = signs.find(({ sign, at }) => at > 0 && (sign === 'person' || sign === 'who'))
+  // in "the time we got lost", what is written out goes on
+  const turns: readonly Found['sign'][] = grammar?.written ? ['who'] : ['person', 'who']
+  const found = signs.find(({ sign, at }) => at > 0 && turns.includes(sign))
   const [lead] = signs
   const isPerson = lead?.at === 0 && (lead.sign === 'kin' || lead.sign === 'friend')
   const past = isPerson ? grammar?.past?.exec(text)?.index : undefined
@@ -228,7 +246,10 @@ export function storyIn(text: string, language: Language): Story {
         tellSubject(story, piece.text.slice(piece.signs[0].end).trim(), words)
       else if (piece.kind === 'fact') {
         const isWhose = goesOn !== undefined && goesOn !== 'fact'
-        story.facts.push(isWhose ? `${personIn(goesOn, words)} ${piece.text}` : piece.text)
+        const [who] = piece.signs
+        const told =
+          who?.sign === 'who' && who.at === 0 ? piece.text.slice(who.end + 1) : piece.text
+        story.facts.push(isWhose ? `${personIn(goesOn, words)} ${told}` : piece.text)
       } else {
         const { facts, about } = requestIn(piece, words)
         story.facts.push(...facts)
@@ -239,11 +260,15 @@ export function storyIn(text: string, language: Language): Story {
   }
   const isWhole = (told: string) =>
     !/^\p{Script=Han}+$/u.test(told) || told.length > SHORTEST + namedLength(told, words)
+  const isPronoun = (told: string) =>
+    signsIn(told, words).some(
+      ({ sign, text: word }) => word === told && ['it', 'person', 'whose'].includes(sign),
+    )
   return {
     facts: story.facts.filter(isWhole),
     about: story.about
       .map((one) => (words.genitive && one.endsWith(words.genitive.word) ? one.slice(0, -1) : one))
-      .filter((one) => one.length > 1),
+      .filter((one) => one.length > 1 && !isPronoun(one)),
     talk: talk.join('. '),
   }
 }

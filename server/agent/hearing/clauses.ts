@@ -58,11 +58,18 @@ function withoutStart(text: string, words: Words, isStory: boolean): string {
   return end > 0 ? withoutStart(bare.slice(end), words, isStory) : bare
 }
 
-function withoutClose(text: string, words: Words): string {
+function withoutClose(text: string, words: Words, isStory = false): string {
   const bare = text.replace(/[\s,،，、–—:-]+$/u, '')
-  const found = framesIn(bare, words, 'close').filter(({ end }) => end === bare.length)
+  // "she was right" isn't "…, right"
+  const isPart = ({ at, text: word }: Found) =>
+    isStory &&
+    /\p{Script=Latin}\s*$/u.test(bare.slice(0, at)) &&
+    !signsIn(word, words).some(({ sign }) => sign === 'thanks')
+  const found = framesIn(bare, words, 'close').filter(
+    (one) => one.end === bare.length && !isPart(one),
+  )
   const at = Math.min(bare.length, ...found.map((one) => one.at))
-  return at < bare.length ? withoutClose(bare.slice(0, at), words) : bare
+  return at < bare.length ? withoutClose(bare.slice(0, at), words, isStory) : bare
 }
 
 /** Takes the frame off a sentence. */
@@ -72,7 +79,7 @@ export function withoutFrame(text: string, words: Words, isStory = false): strin
     (left, { at, end }) => `${left.slice(0, at)} ${left.slice(end)}`,
     text,
   )
-  return withoutClose(withoutStart(bare, words, isStory), words)
+  return withoutClose(withoutStart(bare, words, isStory), words, isStory)
     .replace(/\s+/g, ' ')
     .trim()
 }
@@ -276,8 +283,9 @@ function masked(text: string): { open: string; quotes: string[] } {
 export function tell(text: string, language: Language): Sentence[] {
   const words = wordsOf[language]
   const { open, quotes } = masked(text)
+  // laughter often stands for a full stop
   const story = withoutSignature(open, words)
-    .replace(noise, ' ')
+    .replace(noise, words.grammar?.written ? '. ' : ' ')
     .replace(/[:：](?!\d)/gu, '.\n')
   return sentencesIn(story, words, true).map(({ text: sentence, isQuestion }) => ({
     text: withQuotes(sentence, quotes),

@@ -1,9 +1,35 @@
+import { writtenOut } from './englishStory'
 import type { Words } from './signs'
 
+const never = /(?!)/u
+
+/** Occasions and channels that a song is for, but that it isn't about. */
+const events =
+  /(?:^|\s)(?:concert|show|gig|party|chat|video|reel|story|tiktok|insta|instagram|function|ceremony|assembly|event|service|meeting|class|lesson|app|website|channel|podcast|prom|stream|slideshow|playlist|speech)s?$/iu
+
+/** Deeds that "I want to" asks the agent for. "I want to marry her" is a fact. */
+const asked =
+  'give, send, surprise, sing, make, write, get, have, say, thank, apologise, apologize, play, use, show, put, express, celebrate, honour, honor, dedicate, do something, hear, create, record, order, ask'
+const wanting = ['want to', 'wanna', 'like to', 'love to', 'need to', 'hoping to', 'trying to']
+const wishes = wanting.flatMap((want) => asked.split(', ').map((deed) => `${want} ${deed}`))
+
 export const english: Words = {
+  grammar: {
+    verbless: never,
+    verb: never,
+    written: writtenOut,
+    subject: (behind, request) => {
+      if (!request)
+        return /^\p{Ll}+ (?=\p{Lu})/u.test(behind) ? behind.replace(/^\S+ /u, '') : `my ${behind}`
+      if (request.endsWith(' to') || behind.startsWith('from ')) return '' // "something to cheer her up"
+      const subject = behind.replace(/^(?:for|about|on|to)\s+/iu, '')
+      return events.test(subject) ? '' : subject
+    },
+  },
   frame: {
+    relative: 'who, which',
     start:
-      "i want to say, i just want to say, i wanted to say, i just wanted to say, i'd like to say, i'm afraid, thinking about it, come to think of it, dear sir, dear madam, dear sir or madam, sir, madam, hi, hello, hey, hiya, dear, good morning, good evening, good afternoon, could you, can you, would you, will you, can u, could u, can we, could we, may we, can i, could i, may i, might we, would it be possible to, is it possible to, would it be ok to, do you think you could, do you mind, would you mind, i was wondering if, i wonder if, you could, you can, i would like you to, i'd like you to, i want you to, we'd like you to, well, ok, okay, ok so, okay so, so, um, umm, uh, uhm, er, erm, hm, hmm, hmmm, ah, oh, ohh, oh no, right, yeah, yes, yep, nah, now, btw, by the way, actually, maybe, perhaps, also, and, but, then, sorry, excuse me, look, listen, honestly, tbh, great, perfect, cool, nice, wow, one more thing, another thing, one thing, ps, two things, 2 things, to be honest",
+      "hello there, hi there, hey there, hi everyone, hi team, howdy, yo, greetings, good day, g'day, ey up, ay up, respected sir, respected madam, dear team, dear all, grand, grand so, right so, right then, alright, so basically, basically, guess what, long story short, omg, ugh, argh, eek, yay, woohoo, whoop, welp, anyway, anyways, ngl, hmm ok, i want to say, i just want to say, i wanted to say, i just wanted to say, i'd like to say, i'm afraid, thinking about it, come to think of it, dear sir, dear madam, dear sir or madam, sir, madam, hi, hello, hey, hiya, dear, good morning, good evening, good afternoon, could you, can you, would you, will you, can u, could u, can we, could we, may we, can i, could i, may i, might we, would it be possible to, is it possible to, would it be ok to, do you think you could, do you mind, would you mind, i was wondering if, i wonder if, you could, you can, i would like you to, i'd like you to, i want you to, we'd like you to, well, ok, okay, ok so, okay so, so, um, umm, uh, uhm, er, erm, hm, hmm, hmmm, ah, oh, ohh, oh no, right, yeah, yes, yep, nah, now, btw, by the way, actually, maybe, perhaps, also, and, but, then, sorry, excuse me, look, listen, honestly, tbh, great, perfect, cool, nice, wow, one more thing, another thing, one thing, ps, two things, 2 things, to be honest",
     opinion:
       'i think, i feel, i guess, i suppose, we think, we feel, in my opinion, my wife says, my husband says, my sister says, my brother says, my mum says, my mom says, my dad says, my grandson says, my daughter says, my son says, my friend says, just, everyone says, they say, honestly, i have to say, the kids say, he says, she says',
     anywhere:
@@ -13,7 +39,7 @@ export const english: Words = {
       "thanks, thank you, thank you very much, thank you so much, many thanks, thanks a lot, thanks a million, thx, ty, cheers, ta, if you don't mind, would you, could you, can you, or something, or so, though, tho, much appreciated, thanks in advance, ok, okay, right, too, as well, instead",
     signature:
       'kind regards, best regards, regards, best wishes, yours, yours sincerely, sincerely, all the best, warm wishes, with love, lots of love, love from',
-    talk: "i want to, want to, wanna, i just want to, i'd like to, i would like to, we would like, we'd like, i need to, need to thank, need to apologise, would like, give me, write me, write something, send him, send her, looking for, hoping for, i hope, without making, without getting, my english, for the group chat, something savage, in time for, can you, could you, the do is, the party is, the ceremony is, the wedding is on, the event is, it's on thursday, the funeral is on, deadline, i need it by, i need it, needed by, needs to, need something, we need, i don't want it, i don't want, don't want it, don't really know what, just that, don't make it, not too, that's it, that's the song, sooner would, something that, something with, something people, something i can, make it, it should, should be, can it be, could it be, i'd love, i would love, i'd like, i would like, have you any, any idea",
+    talk: `${wishes.join()}, ^can we, ^can you, ^could you, ^could we, ^can i, ^could i, ^will you, ^would you, ^so can, wants a, wants something, much obliged, be grateful, deserves a, deserve a, ^need, ^needing, ^want, ^wanting, ^wanted, ^looking, ^hoping, ^fancy, ^give, ^gimme, ^gie, ^write, ^make, ^do a, ^do us, ^do me, ^help, ^suggest, ^kindly, ^compose, ^create, ^sing, ^put, ^use, ^include, ^mention, ^keep it, ^let's, ^something, ^anything, ^any chance, ^is there, ^theme is, i fancy, i was hoping, we were hoping, could do with, i'm looking, we're looking, i'm after, we're after, i was thinking, thinking of, not sure what, don't know what, no idea what, surprise me, surprise us, the vibe, vibes, suggest one, suggest a, i need a, we need a, ^nothing too, ^nothing soppy, ^nothing sad, ^nothing fancy, he'd hate that, she'd hate that, they'd hate that, he hates soppy, i would like to, we would like, we'd like, would like, give me, write me, write something, send him, send her, looking for, hoping for, i hope, without making, without getting, my english, for the group chat, something savage, in time for, can you, could you, the do is, the party is, the ceremony is, the wedding is on, the event is, it's on thursday, the funeral is on, deadline, i need it by, i need it, needed by, needs to, need something, we need, i don't want it, i don't want, don't want it, don't really know what, just that, don't make it, not too, that's it, that's the song, sooner would, something that, something with, something people, something i can, make it, it should, should be, can it be, could it be, i'd love, i would love, i'd like, i would like, have you any, any idea`,
     joint: 'and then, and also, and, but also, but, then, also, plus, so, or, just, only',
   },
   // what a wish can be about
@@ -55,7 +81,7 @@ export const english: Words = {
   belongs:
     'has to be in it, has got to be in it, got to be in it, must be in it, must be in there, needs to be in it, needs to be in there, should be in it, should be in there, be in it, be in there, goes in, in there somewhere, in it somewhere, in there too, in it too, in somewhere, somewhere in there, needs a mention, deserves a mention, get a mention, gets a mention, should appear, should be mentioned, should come up, needs to come up, has to be mentioned, must be mentioned, worked in, should feature, has to feature, belongs in there, belongs in it, should get a line, needs a line, needs a verse, deserves a verse',
   named:
-    "name is, name's, names is, is called, are called, called, is named, spelled, spelt, spell it, spell her name, spell his name, goes by, known as, everyone calls her, everyone calls him, we call her, we call him, call her, call him, calls her, calls him, say her name, correct name is, right name is",
+    "names are, name is, name's, names is, is called, are called, called, is named, spelled, spelt, spell it, spell her name, spell his name, goes by, known as, everyone calls her, everyone calls him, we call her, we call him, call her, call him, calls her, calls him, say her name, correct name is, right name is",
   forgot:
     "don't forget, do not forget, you forgot, remember to add, forgot, forgotten, forgot to say, forgot to mention, missed, you missed, left out, is missing, are missing, isn't in it, aren't in it, isn't in there, isn't mentioned, what about, where is, where's, there's no, nothing about, no mention of, doesn't mention",
   written:
@@ -165,28 +191,28 @@ export const english: Words = {
   askOther:
     'emoji, emojis, instructions, weather, what time is it, who are you, your name, are you human, are you real, are you a robot, are you an ai, are you a bot, president, capital of, the news, refund, password, how much is, how much does, how much do, tell me a joke, stock market, meaning of life, who sings this, who is singing, copyrighted, what is the, how old are you, who made you',
   hurt: "i am sad, i'm sad, i feel sad, i feel so sad, i am so sad, i'm so sad, feeling down, i feel down, i feel awful, i feel terrible, i feel lonely, i'm lonely, i'm exhausted, i'm so tired, i'm broken, i'm lost, i'm heartbroken, worst day, terrible day, horrible day, awful day, can't stop crying, i feel so stupid",
-  ask: 'song, songs, number, anthem, lullaby, rap, ballad, hymn, jingle, poem, ode, tune, shanty, jam, banger, something about, something for, something to, summat about, summat for, one about, one for, write me a, write about, write for, song about, song for, song to, song abowt, something for, something about, make one about, one about, write one for, write one about, a lullaby, a rap, an anthem, a ballad, a poem, a hymn, a jingle, a birthday song, a wedding song, a club song, a goodbye song, a love song, tune for, number for, do a, create a, compose a',
+  ask: 'song, songs, closing number, opening number, big number, anthem, lullaby, rap, ballad, hymn, jingle, poem, ode, tune, shanty, banger, something about, anything about, something for, anything for, something to, summat about, summat for, one about, one for, write me a, write about, write for, song about, song for, song to, song abowt, something for, something about, make one about, one about, write one for, write one about, a lullaby, a rap, an anthem, a ballad, a poem, a hymn, a jingle, a birthday song, a wedding song, a club song, a goodbye song, a love song, tune for, number for, do a, create a, compose a',
 
   themes: {
     petGone: 'put to sleep, rainbow bridge, the vet',
     missing:
-      "died, dead, passed away, passed on, funeral, grave, miss him, miss her, misses him, misses her, miss you, miss them, i miss my, lost my, lost his, lost her, late father, late mother, late husband, late wife, grief, grieving, in memory, heaven, rest in peace, memorial, cemetery, hospice, no longer with us, didn't make it, lost someone, lost somebody",
+      "died, dead, passed away, passed last, passed peacefully, passed suddenly, grandpa passed, grandma passed, grandad passed, granddad passed, gran passed, nan passed, nana passed, granny passed, grandmother passed, grandfather passed, mum passed, mom passed, dad passed, mother passed, father passed, passed on, laid to rest, funeral, grave, without mum, without mom, without dad, without him, without her, without grandma, without grandpa, without gran, without nan, christmas without, year without, miss him, miss her, misses him, misses her, miss you, miss them, i miss my, lost my, lost his, lost her, late father, late mother, late husband, late wife, grief, grieving, in memory, heaven, rest in peace, memorial, cemetery, hospice, no longer with us, didn't make it, lost someone, lost somebody",
     apart:
       "ex, my ex, broke up, break up, breakup, breaking up, broke up with me, split up, dumped, left me, cheated, heartbroken, heartbreak, still love him, still love her, needs space, needs time, divorce, divorced, divorcing, separated, it's over between us",
     sorry:
-      "sorry, apologise, apologize, apology, forgive, forgive me, my fault, i was wrong, said something awful, make it up to, haven't spoken, not spoken since, fell out, regret, forgot her birthday, forgot his birthday, i let him down, i let her down",
+      "sorry, apologise, apologize, apology, forgive, forgive me, my fault, i was wrong, said something awful, make it up to, haven't spoken, not spoken since, fell out with, fell out over, we fell out, had a row, had a fight, shouted at, regret, forgot her birthday, forgot his birthday, i let him down, i let her down",
     comfort:
       "cheer up, cheer him up, cheer her up, chemo, cancer, hospital, ill, sick, operation, surgery, diagnosed, failed, failed his, failed her, didn't get in, lost his job, lost her job, lost my job, made redundant, depressed, anxious, struggling, hard time, tough time, going through, miscarriage, bad day, terrible day, exhausted, burnt out, burned out, feel so stupid, rejected, be there for",
     lullaby:
       "lullaby, go to sleep, fall asleep, falls asleep, won't sleep, only sleeps, bedtime, goodnight song, cot, crib, sleepy",
     little:
-      'newborn, was born, is born, baby boy, baby girl, our baby, new baby, days old, weeks old, expecting, pregnant, toddler, first steps, first tooth, christening, baptism',
+      'newborn, was born, is born, baby boy, baby girl, our baby, new baby, days old, weeks old, expecting, pregnant, toddler, first steps, first tooth, tooth fell out, lost a tooth, tooth fairy, wobbly tooth, christening, baptism',
     wedding:
       'wedding, marrying, marries, getting married, get married, got married, gets married, bride, groom, engaged, engagement, best man, propose, proposing, proposal, maid of honour, bridesmaid, first dance, stag do, hen do, tie the knot, say yes',
     anniversary:
-      'anniversary, years married, married for, years together, been married, been together, golden wedding, silver wedding',
+      'anniversary, years married, married for, years together, been married, been together for, golden wedding, silver wedding',
     graduation:
-      'graduate, graduates, graduating, graduated, graduation, degree, passed her exams, passed his exams, passed my exams, passed her exam, passed his exam, diploma, phd, prom, leavers, school leavers, finished school, got into university, a levels, finals, nursing degree',
+      'graduate, graduates, graduating, graduated, graduation, degree, passed her exams, passed his exams, passed my exams, passed her exam, passed his exam, diploma, phd, prom, leavers, leavers assembly, last assembly, school leavers, finished school, got into university, a levels, finals, nursing degree',
     retirement:
       'retire, retires, retired, retiring, retirement, pension, last day at work, hanging up his, hanging up her',
     leaving:

@@ -206,6 +206,8 @@ export interface Grammar {
   and?: RegExp
   /** Takes what leads to the subject off the words behind a request: "(a song) short for my mother". */
   subject: (behind: string, request: string) => string
+  /** Writes a story as it can be sung: without the short forms of the phone. */
+  written?: (story: string) => string
   /** Makes a sentence of a clause: German "dass sie im Chor singt" becomes "sie singt im Chor". */
   statement?: (clause: string) => string
 }
@@ -503,7 +505,9 @@ export function bareSign({ text, sign }: Found, words: Words): string {
 }
 
 export const framesIn = (text: string, words: Words, kind: keyof Frame): Found[] =>
-  expressionsIn(text, words).filter(({ sign }) => sign === kind)
+  expressionsIn(text, words).filter(
+    ({ sign, isFirst, at }) => sign === kind && (!isFirst || at === 0),
+  )
 
 export const themesIn = (text: string, words: Words): Theme[] =>
   longest(expressionsIn(text, words).filter(({ sign }) => sign === 'theme')).map(
