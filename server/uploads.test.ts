@@ -33,7 +33,7 @@ beforeEach(async () => {
 
 const picture = (text = 'a picture') => new File([text], 'IMG_7.PNG', { type: 'image/png' })
 const scope = (type: UploadScope['type'], attachmentType?: UploadScope['attachmentType']) =>
-  ({ source: 'dareru5', type, attachmentType }) as const
+  ({ type, attachmentType }) as const
 
 const read = async (url: string) => {
   const address = url.replace('https://store.qova.example', 'http://localhost/store')

@@ -63,9 +63,18 @@ export function restPhone(local: Local, { phone, countryCode }: User): void {
   if (phone) restingPhones(local).set(phoneText({ countryCode, number: phone }), local.now())
 }
 
-function enter(local: Local, context: Context, user: User, isNew = false): Response {
-  const token = newToken(local, user)
-  return answer(context, { token, user: ownUser(local.world, user), is_new_user: isNew })
+/** Signs the user in, and answers with the token and `more`. */
+function enter(
+  local: Local,
+  context: Context,
+  user: User,
+  more: Record<string, unknown> = { is_new_user: false },
+): Response {
+  return answer(context, {
+    token: newToken(local, user),
+    user: ownUser(local.world, user),
+    ...more,
+  })
 }
 
 /** Creates an account, with the language and country that the app has sent. */
@@ -131,7 +140,7 @@ export default area(API, (local) => {
     requireCode(local, 'login', phoneText(phone), fields.text('code'))
     const known = userWithPhone(local, phone)
     const facts = { phone: phone.number, countryCode: phone.countryCode }
-    return enter(local, context, known ?? join(local, fields, facts), !known)
+    return enter(local, context, known ?? join(local, fields, facts), { is_new_user: !known })
   })
 
   routes.post('/auth/register', async (context) => {
@@ -142,7 +151,7 @@ export default area(API, (local) => {
     requireCode(local, 'login', phoneText(phone), fields.text('code'))
     const facts = { phone: phone.number, countryCode: phone.countryCode }
     const user = join(local, fields, { ...facts, passwordHash: hashPassword(password) })
-    return enter(local, context, user, true)
+    return enter(local, context, user, { is_new_user: true })
   })
 
   /** Signs in through a simulated provider. The same person always gets the same account. */
@@ -155,7 +164,7 @@ export default area(API, (local) => {
     const known = local.world.users.get(providerAccounts(local).get(person) ?? 0)
     const user = known ?? join(local, fields, facts)
     providerAccounts(local).set(person, user.id)
-    return enter(local, context, user, !known)
+    return enter(local, context, user, { is_new_user: !known })
   }
 
   routes.post('/auth/apple-login', async (context) => {
@@ -208,11 +217,7 @@ export default area(API, (local) => {
     if (!user || local.now() - open.madeAt > OPEN_TOKEN_MS) {
       throw new Refusal('OPEN_TOKEN_INVALID', { status: 400 })
     }
-    return answer(context, {
-      token: newToken(local, user),
-      user: ownUser(local.world, user),
-      song_id: open.songId,
-    })
+    return enter(local, context, user, { song_id: open.songId })
   })
   return routes
 })

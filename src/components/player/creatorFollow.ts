@@ -5,23 +5,11 @@ import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
 import { useConfig } from '@/composables/useConfig'
 import { useFollowState } from '@/composables/useFollowState'
+import { creatorIdOf, useIsOwnSong } from '@/composables/useIsOwnSong'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import type { ClientSong } from '@/services/songMapper'
 import { latestOnly } from '@/utils/latestOnly'
-
-export const creatorIdOf = (song?: ClientSong): number =>
-  Number(song?.userId ?? song?.creator?.id) || 0
-
-export function useIsOwnSong(song: () => ClientSong | undefined) {
-  const { currentUser } = useAuth()
-  return computed(() => {
-    const creatorId = creatorIdOf(song())
-    return (
-      song()?.isOwner === true || (creatorId !== 0 && creatorId === Number(currentUser.value?.id))
-    )
-  })
-}
 
 export function useCreatorFollow(song: () => ClientSong | undefined) {
   const { isSocialFeaturesDisabled } = useConfig()

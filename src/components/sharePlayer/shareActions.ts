@@ -1,5 +1,5 @@
 /** The actions of the share player's buttons. Each press is reported to analytics. */
-import { useIsOwnSong } from '@/components/player/creatorFollow'
+import { useIsOwnSong } from '@/composables/useIsOwnSong'
 import { mayLike } from '@/components/player/songLike'
 import { songNumber } from '@/composables/player/playQueue'
 import type { ShareRanking } from '@/composables/songStanding'

@@ -62,7 +62,7 @@ export function useSongEditor(song: ClientSong, isForProof = false) {
     Object.assign(form, { coverUrl: picked.path, candidateId: 0 })
     isUploading.value = true
     try {
-      const scope = { source: 'dareru5', type: 'songgen' } as const
+      const scope = { type: 'songgen' } as const
       const coverUrl = await uploadFile(picked.path, scope)
       if (form.coverUrl === picked.path) form.coverUrl = coverUrl
     } finally {

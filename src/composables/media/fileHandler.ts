@@ -78,7 +78,7 @@ export function createFileHandler(files: Ref<SelectedFile[]>, options: FileHandl
     if (!item?.file || item.type === 'link') return
     const signal = signalOf(id)
     const { type, name = '' } = item
-    const scope = options.uploadScope ?? { source: 'dareru5', type: 'chat_attachment' }
+    const scope = options.uploadScope ?? { type: 'chat_attachment' }
     patch(id, { uploading: true, processing: false, progress: 0, error: undefined })
     try {
       const url = await uploadFile(

@@ -72,7 +72,7 @@ export function usePlaylistForm(options: { id?: number; type: Playlist['type'] }
       const [picked] = await chooseImageWithPurpose('coverImage', { count: 1, compressed: true })
       if (!picked) return
       isUploading.value = true
-      const scope = { source: 'dareru5', type: 'songgen' } as const
+      const scope = { type: 'songgen' } as const
       target.coverUrl = await uploadFile(picked.path, scope, undefined, {
         signal,
       })

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest'
 import { type App, createApp, h, nextTick, ref } from 'vue'
-import TextField from './TextField.vue'
+import TextInput from './TextInput.vue'
 
 const text = ref('')
 const isOpen = ref(true)
@@ -15,7 +15,7 @@ function openField(type: 'text' | 'email', accept = (typed: string) => typed): H
   isOpen.value = true
   app = createApp(() =>
     isOpen.value
-      ? h(TextField, {
+      ? h(TextInput, {
           type,
           modelValue: text.value,
           onConfirm: confirmed,

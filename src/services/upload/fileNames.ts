@@ -34,8 +34,8 @@ export function getFileType(name: string, mimeType = ''): MediaKind {
 export const contentTypeOf = (name: string, kind: MediaKind): string =>
   typeOfName(lastPart(name)) || defaults[kind].type
 
-export const scopeKeyOf = ({ source, type, attachmentType }: UploadScope): string =>
-  `${source}:${type}:${attachmentType ?? ''}`
+export const scopeKeyOf = ({ type, attachmentType }: UploadScope): string =>
+  `${type}:${attachmentType ?? ''}`
 
 /** Names a file after its content, so that equal files share an address. */
 export function generateFilePath(

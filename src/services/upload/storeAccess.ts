@@ -63,7 +63,7 @@ function normalizeMaxUploadSize(value: unknown): number {
 
 async function requestStoreAccess(scope: UploadScope): Promise<StoreAccess> {
   const envelope = await apiClient.get<CosCredentials>('/serv/api/v1/cos/credentials', {
-    source: scope.source,
+    source: 'dareru5',
     type: scope.type,
     attachment_type: scope.attachmentType,
   })

@@ -26,7 +26,7 @@ it.each([
   ['avatar', 'u/42/', 'me', 'u/42/avatar_d.jpg'],
   ['voice', 'u/42/', 'a.wav', 'u/42/d.wav'],
 ] as const)('names a picture for "%s" in the folder "%s"', (type, baseDir, name, path) => {
-  const scope: UploadScope = { source: 'dareru5', type }
+  const scope: UploadScope = { type }
   expect(generateFilePath(scope, { name, kind: 'image', digest: 'd' }, baseDir)).toBe(path)
 })
 
@@ -66,7 +66,7 @@ it('accepts credentials with any status, and fails with the server’s reason if
   const get = vi.spyOn(apiClient, 'get')
   const credentials = { tmpSecretId: 'id', tmpSecretKey: 'key', sessionToken: 'token' }
   get.mockResolvedValueOnce({ status: 0, data: { credentials, base_dir: 'u/42/' } })
-  const scope: UploadScope = { source: 'dareru5', type: 'creation' }
+  const scope: UploadScope = { type: 'creation' }
   await expect(getStoreAccess(scope)).resolves.toMatchObject({ baseDir: 'u/42/' })
   get.mockResolvedValueOnce({ status: 50000, msg: 'Uploads are closed', data: {} })
   await expect(getStoreAccess(scope)).rejects.toThrow('Uploads are closed')

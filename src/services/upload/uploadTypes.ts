@@ -4,7 +4,6 @@ import { RuntimeError } from '@/runtime/error'
 import type { MediaKind } from '@/utils/selectedFile'
 
 export interface UploadScope {
-  source: 'dareru5'
   type: 'creation' | 'chat_attachment' | 'avatar' | 'songgen' | 'voice' | 'feedback' | 'video_asset'
   /** Only for chat attachments and video assets. */
   attachmentType?: MediaKind

@@ -10,7 +10,7 @@ import {
   Music,
 } from '@lucide/vue'
 import { type Component, computed } from 'vue'
-import { useIsOwnSong } from '@/components/player/creatorFollow'
+import { useIsOwnSong } from '@/composables/useIsOwnSong'
 import { songKey, songNumber } from '@/composables/player/playQueue'
 import { isDouyinShareAvailable, requestDouyinShare } from '@/composables/share/douyinShare'
 import type { NativeShareRequest } from '@/composables/share/nativeShare'

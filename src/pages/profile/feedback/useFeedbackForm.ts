@@ -61,7 +61,7 @@ export function useFeedbackForm(sent: () => void) {
   async function upload(): Promise<boolean> {
     try {
       for (const file of form.attachments) {
-        const scope = { source: 'dareru5', type: 'feedback' } as const
+        const scope = { type: 'feedback' } as const
         file.url ??= await uploadFile(file.path, scope)
       }
       return true

@@ -130,7 +130,7 @@ export function useVoiceCreation(
     checkSampleDuration(durationMs, limits)
     const audio_url = await uploadFile(
       path,
-      { source: 'dareru5', type: 'voice' },
+      { type: 'voice' },
       (percent) => void (progress.value = percent),
       {
         fileName,

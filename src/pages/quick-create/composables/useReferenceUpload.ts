@@ -25,7 +25,7 @@ export function useReferenceUpload(take: (audio: ReferenceAudio) => void) {
     const maxFileSizeBytes = attachmentSizeLimits.audio
     return uploadFile(
       file.file!,
-      { source: 'dareru5', type: 'chat_attachment', attachmentType: 'audio' },
+      { type: 'chat_attachment', attachmentType: 'audio' },
       (percent) => signal.aborted || (progress.value = Math.round(percent)),
       { fileName: file.name, maxFileSizeBytes, signal },
     )

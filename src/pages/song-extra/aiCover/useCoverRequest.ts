@@ -32,7 +32,7 @@ export function useCoverRequest(maxReferenceBytes: () => number) {
     const { filePath, fileName, fileType } = await prepareAiCoverReferenceImage(path, limit)
     return uploadFile(
       await getFileObject(filePath),
-      { source: 'dareru5', type: 'creation' },
+      { type: 'creation' },
       (percent) => (uploadPercent.value = percent),
       { fileName, fileType, maxFileSizeBytes: limit },
     )

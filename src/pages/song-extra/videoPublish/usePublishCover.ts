@@ -20,7 +20,7 @@ export function usePublishCover() {
     try {
       uploaded.value = await uploadFile(
         picture.path,
-        { source: 'dareru5', type: 'creation' },
+        { type: 'creation' },
         (percent) => (uploadPercent.value = Math.round(percent)),
       )
     } finally {

@@ -94,7 +94,7 @@ export function createMaterialIntake(
     try {
       const url = await uploadFile(
         file.file!,
-        { source: 'dareru5', type: 'video_asset', attachmentType },
+        { type: 'video_asset', attachmentType },
         (progress) => signal.aborted || change({ progress }),
         {
           fileName: name,
