@@ -63,6 +63,8 @@ export type TextChange =
   | { kind: 'with'; names: string[] }
   /** Lets the person that the song is about speak. */
   | { kind: 'view'; who: string }
+  /** Speaks to that person instead. */
+  | { kind: 'speakTo'; who: string }
   | { kind: 'language'; language: Language }
   | { kind: 'idea'; offer: Offer }
 
@@ -77,7 +79,8 @@ export type SoundChange =
   | { kind: 'silent'; name: string }
   /** Nothing but these instruments. */
   | { kind: 'only'; names: string[] }
-  | { kind: 'voice'; voice: VoiceName }
+  /** Without `place`, the whole song is sung so. */
+  | { kind: 'voice'; voice: VoiceName; place?: Place }
 
 export type Change = TextChange | SoundChange
 

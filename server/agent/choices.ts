@@ -2,6 +2,7 @@
 import { type Clause, type Heard, withQuotes } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
 import { folded, type Found, type Sign } from './hearing/signs'
+import { mentions } from './lyrics/forbidden'
 import type { AgentMemory, Offer } from './types'
 
 export interface Choice {
@@ -48,6 +49,17 @@ function isNamed(text: string, name: string): boolean {
   if (at < 0) return false
   const isQuoted = /["“„«「《]$/u.test(plain.slice(0, at))
   return isQuoted || plain.length - wanted.length < 44
+}
+
+/** Finds the offer of whose name a clause has the most words: "the lamp and piano one". */
+function halfNamed(text: string, shown: readonly Offer[]): Offer | undefined {
+  const counts = shown.map(({ plan }) => {
+    const words = new Set(folded(plan.name!).match(/\p{L}{4,}/gu))
+    return [...words].filter((word) => mentions(folded(text), [word])).length
+  })
+  const most = Math.max(...counts)
+  const isClear = counts.filter((count) => count === most).length === 1
+  return most > 1 && isClear ? shown[counts.indexOf(most)] : undefined
 }
 
 /** The words of an offered name mean nothing by themselves: "Windows down" is no refusal. */
@@ -104,11 +116,8 @@ export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene:
       instruments.some((one) => plan.name!.toLowerCase().includes(one.text.toLowerCase())),
     )
     const offer =
-      named && isNamed(full, named.plan.name!)
-        ? named
-        : at !== undefined && !isOfTitle
-          ? shown[at]
-          : withInstrument
+      offers.findLast(({ plan }) => isNamed(full, plan.name!)) ??
+      (at !== undefined && !isOfTitle ? shown[at] : (withInstrument ?? halfNamed(full, shown)))
     const title =
       namedTitle && isNamed(full, namedTitle)
         ? namedTitle

@@ -183,7 +183,8 @@ export function newNumberIn(said: Said): Change[] | undefined {
 
 /** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
 export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | undefined {
-  if (said.signs[0]?.sign === 'because') return undefined
+  const isOfTitle = said.has('title') && said.fresh.length > 0
+  if (said.signs[0]?.sign === 'because' || isOfTitle) return undefined
   for (const sign of said.all('not', 'instead', 'written')) {
     // in "not married in May, married in June", "married" is right
     const isTwice = ({ text }: Word) => said.text.split(text).length > 2
@@ -222,7 +223,7 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
             !last.isQuestion &&
             last.places.length === 0 &&
             counterpart(last, wrong, [wordsOf(last), []], false)))
-    if (right && folded(right) !== folded(wrong))
+    if (right && right !== wrong)
       return [{ kind: 'exchange', ...withoutCommon(wrong, right, said) }]
   }
   return undefined

@@ -12,7 +12,7 @@ import { talkIn } from './talk/talk'
 import type { AgentMemory, AgentTurn, Answer, Idea } from './types'
 import { goBack, keepVersion } from './versions'
 import type { Wishes } from './wishes'
-import { durationOf, lyricsFor, withMarks } from './write'
+import { durationOf, lyricsFor, withMarks, withMarksAt } from './write'
 
 type Card = LyricsDraft & { tpl: 'lyrics_viewer' }
 
@@ -104,7 +104,10 @@ function revise(
       if (change.kind === 'style' && tempo && changes.some(isPace))
         sound = withSound(sound, { kind: 'tempo', tempo }, language)
       if (change.kind === 'voice') {
-        const text = withMarks(lyric.text, change.voice, language)
+        const { voice, place } = change
+        const text = place
+          ? withMarksAt(lyric.text, voice, place, language)
+          : withMarks(lyric.text, voice, language)
         lyric = { title: lyric.title, text }
       }
     } else {
@@ -163,7 +166,7 @@ export function change(
     if (revision.done.some(({ kind }) => kind === one.kind)) return []
     if (one.kind === 'exchange') return [one.from]
     if (one.kind === 'without') return one.words
-    return 'place' in one ? [one.place.said] : []
+    return 'place' in one && one.place ? [one.place.said] : []
   })
   const notes = [
     ...missing.map(talk.notFound),

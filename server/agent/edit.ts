@@ -111,13 +111,16 @@ class Editor {
         return this.insert(this.partOf('verse', versesOfFacts(change.facts, this.context)[0]!))
       case 'with':
         return this.insert(this.partOf('verse', this.company(change.names)))
-      case 'view': {
+      case 'view':
+      case 'speakTo': {
         const [at = 0] = this.indexesOf('verse')
         const idea = {
           ...this.context.idea,
           named: { ...this.context.idea.named, who: [change.who] },
         }
-        const lines = stanzaFrom(this.texts.views, { ...this.wanted, idea })
+        const { views, letters } = this.texts
+        const stanzas = change.kind === 'view' ? views : letters
+        const lines = stanzaFrom(stanzas, { ...this.wanted, idea })
         this.parts[at] = { ...this.parts[at]!, lines }
         return
       }

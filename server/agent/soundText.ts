@@ -127,6 +127,7 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
     case 'voice': {
       const voices = new Set(Object.values(talkIn(language).marks).map((mark) => mark.sound))
       const mark = talkIn(language).marks[change.voice].sound
+      if (change.place) return pieces.includes(mark) ? sound : written([...pieces, mark])
       const make_instrumental = change.voice === 'nobody' || undefined
       return written([...pieces.filter((piece) => !voices.has(piece)), mark], { make_instrumental })
     }

@@ -14,7 +14,7 @@ import {
   view,
 } from './rules/content'
 import { place } from './rules/place'
-import { sound } from './rules/sound'
+import { singer, sound } from './rules/sound'
 import { title } from './rules/title'
 import type { VersionWish } from './versions'
 
@@ -38,7 +38,7 @@ const day: Rule = (said) => newDayIn(said) ?? newNumberIn(said)
 
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [
-  ...[translation, view, title, everythingButPlaces(), place, exchange, name, day, sound],
+  ...[translation, view, title, everythingButPlaces(), singer, place, exchange, name, day, sound],
   ...[removal, addition, quality, everything],
 ]
 

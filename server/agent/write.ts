@@ -4,11 +4,12 @@ import { randomFrom, type Random } from '../random'
 import { versesOfFacts, withSubject } from './edit'
 import { byWeight, type StanzaKind, stanzaFrom, stanzasFor, textsIn } from './lyrics'
 import { mentions } from './lyrics/forbidden'
-import { type SheetPart, sheetOf, stanzasOfSheet } from './sheet'
+import { partsOfSheet, type SheetPart, sheetOf, stanzasOfSheet } from './sheet'
 import { styleOf, tempoOf } from './sounds'
 import { talkIn } from './talk/talk'
 import type { Sound } from './soundText'
-import type { VoiceName } from './changes'
+import type { Place, VoiceName } from './changes'
+import { partsAt } from './places'
 import type { Idea, Language } from './types'
 
 const and: Record<Language, string> = { en: ' and ', zh: '和', de: ' und ', ar: ' و' }
@@ -82,6 +83,17 @@ export function withMarks(lyrics: string, voice: VoiceName, language: Language):
       return next ? `${header} (${next})` : header
     },
   )
+}
+
+/** Says in the headers of some parts who sings them: "the chorus by a choir". */
+export function withMarksAt(lyrics: string, voice: VoiceName, place: Place, language: Language) {
+  const { sound } = talkIn(language).marks[voice]
+  const parts = partsOfSheet(lyrics)
+  for (const at of partsAt(parts, place)) {
+    const part = parts[at]!
+    if (part.header) part.header = `${part.header.replace(/ \([^)]*\)$/, '')} (${sound})`
+  }
+  return sheetOf(parts)
 }
 
 /** The approximate length of the songs, in seconds. */

@@ -186,7 +186,9 @@ function split(sentence: string, words: Words): string[] {
       (isChoice || isNext) &&
       /[,，]/.test(joint.text) &&
       ![...before, ...after].some(({ sign }) => sign in units)
-    const isOther = isRefusal || isAdded || isReason || isPick
+    // "“One lamp” is too heavy, rather “Old yard”"
+    const isJudged = isQuote && marks.test(right) && before.some(({ sign }) => sign === 'bad')
+    const isOther = isRefusal || isAdded || isReason || isPick || isJudged
     if (isOther || ((isWhole || isChoice || isQuote) && hasDeed))
       return [left, ...split(right, words)]
   }

@@ -90,6 +90,8 @@ export const english: Words = {
   seems:
     "is, it's, its, that's, thats, are, sounds, sound, feels, feel, seems, reads, comes across, looks, bit, a bit, a little, kind of, sort of, rather, quite, really, way, so, was, isn't, feels like, sounds like",
   only: 'only, just a, just the, just one, nothing else, nothing but, just, solely, on its own, by itself, no other',
+  speakTo:
+    "talk to him directly, talk to her directly, talk to them directly, talks to him, talks to her, speak to him directly, speak to her directly, speak directly to, talk directly to, speak straight to, talk straight to, sing it to him, sing it to her, address him, address her, address them, say you instead of, in the second person, second person, like a letter to, as a letter to, as if i were talking to, like i'm talking to, as if i'm talking to, like i’m speaking to",
   view: 'point of view, perspective, pov, through the eyes of, through her eyes, through his eyes, from the view of, as if, as though, be the one singing, is the one singing, be the singer, be the narrator, tells the story, tell the story, tells it, tell it from, in the voice of, in her own words, in his own words, sings about himself, sings about herself, speaks to, written by',
   translate:
     'in english, in german, in chinese, in mandarin, in arabic, into english, into german, into chinese, into arabic, translate',

@@ -193,6 +193,8 @@ export const german: Words = {
       sind für, plädiere für, stimme für, stimmen für, abgestimmt, entschieden, wähle, wählen`,
   seems: `ist, is, sind, iss, klingt, klingen, wirkt, wirken, fühlt sich an, kommt rüber, bisschen, ein bisschen, bissl, a bissl, ein wenig, etwas, ziemlich, sehr, echt, voll, total, war, wars, scheint, liest sich, hört sich, find ich, finde ich, finden wir, findet, richtig, mir zu, fast, irgendwie`,
   only: `nur, bloß, sonst nichts, sonst nix, allein, alleine, ausschließlich, nichts anderes, nichts weiter, solo, pur, lediglich, und sonst nichts, und fertig`,
+  speakTo:
+    'direkt ansprechen, sie direkt an, ihn direkt an, direkt an ihn, direkt an sie, du-form, zu ihr sprechen, zu ihm sprechen, mit ihr reden, mit ihm reden, wie ein brief an, als brief an, duzen, in der zweiten person, du statt er, du statt sie, du statt ihr',
   view: `aus sicht, aus der sicht, sicht von, aus seiner sicht, aus ihrer sicht, aus meiner sicht, perspektive, blickwinkel, aus den augen, mit den augen, als ob, als würde, als würden, als würdens, als würds, als wäre, als wär, als hätte, so als, selbst singt, selber singt, selbst singen, selber singen, selbst erzählt, selber erzählt, selbst erzählen, selber erzählen, selbst spricht, selbst sprechen, ich-form, in der ich-form, ich form, ich-perspektive`,
   translate: `auf englisch, auf deutsch, auf chinesisch, auf arabisch, ins englische, ins deutsche, ins chinesische, ins arabische, in englisch, in deutsch, übersetz, übersetze, übersetzen, englische version, englische fassung, englischer text`,
 

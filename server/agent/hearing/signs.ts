@@ -62,6 +62,8 @@ type Deed =
   | 'only'
   /** "From her point of view", "as if she sang". */
   | 'view'
+  /** "Talk to her directly", "say you instead of she". */
+  | 'speakTo'
   | 'translate'
 
 type Link =

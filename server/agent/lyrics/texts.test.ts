@@ -30,8 +30,8 @@ describe.each(Object.entries(languages))('the texts in %s', (_, texts) => {
   })
 
   it('have the placeholders that belong there', () => {
-    const { views, company, subjects, titles } = texts
-    expect(views.map((lines) => kindsIn(lines.join()))).toEqual(views.map(() => ['who']))
+    const { views, letters, company, subjects, titles } = texts
+    for (const lines of [...views, ...letters]) expect(kindsIn(lines.join())).toEqual(['who'])
     expect(kindsIn(company.join())).toEqual(['more', 'more'])
     for (const lines of [...subjects.light, ...subjects.heavy]) {
       expect(kindsIn(lines.join())).toEqual(['about'])

@@ -45,6 +45,8 @@ export interface CommonTexts {
   subjects: ByWeight
   /** Verses in which the person that the song is about speaks, with the placeholder `{who}`. */
   views: string[][]
+  /** Verses that speak to the person that the song is about, with the placeholder `{who}`. */
+  letters: string[][]
   /** A verse that names further people, with two placeholders `{more|…}`. */
   company: string[]
   /** Last words of a song. */

@@ -1,9 +1,16 @@
 /** Finds wishes for what the song tells, and how. */
-import type { Change } from '../changes'
-import { newPeople, people, replacementIn, sungBefore, wordNamedIn } from '../corrections'
+import type { Change, Place } from '../changes'
+import {
+  isWholeLine,
+  newPeople,
+  people,
+  replacementIn,
+  sungBefore,
+  wordNamedIn,
+} from '../corrections'
 import { wordsOf } from '../hearing/clauses'
 import { moodOf, wantedQualities } from '../hearing/moods'
-import { isSung } from '../hearing/said'
+import { isSung, type Said } from '../hearing/said'
 import { signsIn } from '../hearing/signs'
 import { languageNamed } from '../language'
 import { isSentence, type Rule } from './rule'
@@ -26,12 +33,17 @@ export const quality: Rule = (said, { focus }) => {
       return [{ kind: 'another', place: { part: 'verse', which: 1, said: '' }, mood }]
     const isPart = focus?.part && !said.has('it', 'song', 'whole')
     // "the second line is clumsy, simpler please"
-    if (focus?.line !== undefined && !said.has('it', 'song', 'whole'))
-      return [{ kind: 'line', place: focus }]
+    if ((focus?.line !== undefined || focus?.quote) && !said.has('song', 'whole'))
+      return newWordsFor(focus, said)
     return [isPart ? { kind: 'another', place: focus, mood } : { kind: 'mood', mood }]
   })
   return changes.length > 0 ? changes : undefined
 }
+
+const newWordsFor = (place: Place, { scene }: Said): Change[] =>
+  place.quote && !isWholeLine(place.quote, scene)
+    ? [{ kind: 'without', words: [place.quote] }]
+    : [{ kind: 'line', place }]
 
 /** "Keep the chorus, change everything else", "not her at all". */
 export const everything: Rule = (said, { kept }) => {
@@ -47,10 +59,11 @@ export const everything: Rule = (said, { kept }) => {
   return [{ kind: 'all', except: [...kept, ...said.places] }]
 }
 
+/** "From her point of view", "talk to her directly". */
 export const view: Rule = (said) => {
-  if (!said.has('view')) return undefined
+  if (!said.has('view', 'speakTo')) return undefined
   const [who = said.scene.names[0] ?? ''] = people(said)
-  return [{ kind: 'view', who }]
+  return [{ kind: said.has('view') ? 'view' : 'speakTo', who }]
 }
 
 export const translation: Rule = (said) => {

@@ -1,5 +1,5 @@
 /** Finds wishes for the sound. */
-import type { Change } from '../changes'
+import type { Change, VoiceName } from '../changes'
 import { type Genre, genresIn } from '../genres'
 import { wordsOf } from '../hearing/clauses'
 import { Said } from '../hearing/said'
@@ -29,36 +29,18 @@ export const sound: Rule = (said) => {
     (text, { at, end }) => text.slice(0, at) + ' '.repeat(end - at) + text.slice(end),
     said.text,
   )
-  for (const { at, ...genre } of genresIn(said.full(others))) {
-    if (isRefused({ at, ...genre }, said))
+  const genres = genresIn(said.full(others))
+  const bare = said.find('bare')
+  // "no electronic music", which Arabic says as "no music electronic"
+  const isOfStyle = genres.some(({ at }) => bare && at >= bare.end && at - bare.end < 4)
+  for (const { at, ...genre } of genres) {
+    if (isOfStyle || isRefused({ at, ...genre }, said))
       changes.push({ kind: 'notStyle', style: genre.style, said: genre.said })
     else changes.push({ kind: 'style', ...genre })
   }
-  const bare = said.find('bare')
-  if (bare) changes.push({ kind: 'only', names: [bare.text] })
-  const singers = said
-    .all('man', 'woman', 'child', 'choir', 'duet', 'whisper')
-    .filter((one) => !isListener(one, said))
-  const singer = singers.findLast((one) => !isGone(one, said))
-  if (said.has('wordless')) changes.push({ kind: 'voice', voice: 'nobody' })
-  else if (singer) {
-    const voice = {
-      ...{
-        man: 'man',
-        woman: 'woman',
-        child: 'children',
-        choir: 'choir',
-        duet: 'duet',
-        whisper: 'hummed',
-      },
-    }[singer.sign as 'man'] as 'man'
-    changes.push({ kind: 'voice', voice })
-  } else if (singers.length > 0) {
-    // "no female voice"
-    const others = { woman: 'man', man: 'woman' } as const
-    const { sign } = singers[0]!
-    changes.push({ kind: 'voice', voice: sign in others ? others[sign as 'man'] : 'alone' })
-  }
+  if (bare && !isOfStyle) changes.push({ kind: 'only', names: [bare.text] })
+  const voice = voiceIn(said)
+  if (voice) changes.push({ kind: 'voice', voice })
   return changes.length > 0 ? changes : undefined
 }
 
@@ -67,6 +49,45 @@ function isListener({ at, text }: Found, said: Said): boolean {
   const isAsked = said.all('ask', 'newSong', 'about').some((one) => one.at < at)
   const voices = listOf(wordsOf[said.scene.language].voice)
   return isAsked && !said.has('voice') && !voices.some((one) => folded(text).includes(folded(one)))
+}
+
+const voices: Partial<Record<Found['sign'], VoiceName>> = {
+  ...{ man: 'man', woman: 'woman', child: 'children' },
+  ...{ choir: 'choir', duet: 'duet', whisper: 'hummed' },
+}
+
+/** Who shall sing. */
+function voiceIn(said: Said): VoiceName | undefined {
+  if (said.has('wordless')) return 'nobody'
+  const singers = said.signs.filter((one) => voices[one.sign] && !isListener(one, said))
+  const wanted = singers.filter((one) => !isGone(one, said)).map(({ sign }) => voices[sign]!)
+  if (wanted.includes('man') && wanted.includes('woman')) return 'duet'
+  const [refused] = singers
+  if (wanted.length > 0 || !refused) return wanted.at(-1)
+  // "no female voice"
+  return refused.sign === 'woman' ? 'man' : refused.sign === 'man' ? 'woman' : 'alone'
+}
+
+/** "The chorus as a duet", "the second verse should be sung by a woman". */
+export const singer: Rule = (said) => {
+  const [place, other] = said.places
+  const isOfWords = said.has(
+    'add',
+    'drop',
+    'other',
+    'rhyme',
+    'word',
+    'title',
+    'name',
+    'repeat',
+    'view',
+  )
+  const isOpen = !said.has('bad', 'good') && said.places.every(({ quote }) => !quote)
+  if (!place || isOfWords || !isOpen || said.fresh.length > 0) return undefined
+  const voice = voiceIn(said)
+  if (!voice) return undefined
+  const isPart = place.part && place.line === undefined && !other
+  return [{ kind: 'voice', voice, ...(isPart ? { place } : {}) }]
 }
 
 /** Signs that take an instrument away, and signs that let it play. */

@@ -52,6 +52,7 @@ const english: Tellers = (() => {
     without: ({ words }) => `Without ${words.map((word) => `“${word}”`).join(', ')}`,
     tell: () => 'What you told me is in the song now',
     with: ({ names }) => `${names.join(' and ')} came in`,
+    speakTo: ({ who }) => `One verse now speaks to ${who || 'them'} directly`,
     view: ({ who }) => `${who ? `${who} tells` : 'They tell'} it now`,
     language: () =>
       'The song is in English now. Your own sentences would need you to translate them',
@@ -67,10 +68,10 @@ const english: Tellers = (() => {
     instrument: ({ name }) => `With ${name}`,
     silent: ({ name }) => `No ${name} any more`,
     only: ({ names }) => `Only ${names.join(' and ')}`,
-    voice: ({ voice }) =>
+    voice: ({ voice, place }) =>
       voice === 'nobody'
         ? 'Only the music, and nobody sings'
-        : `Sung differently: ${talkIn('en').marks[voice].sound || 'one voice'}`,
+        : `${place ? `The ${part(place)} is sung` : 'Sung'} differently: ${talkIn('en').marks[voice].sound || 'one voice'}`,
   }
 })()
 
@@ -119,6 +120,7 @@ const chinese: Tellers = (() => {
     without: ({ words }) => `去掉了${words.map((word) => `“${word}”`).join('、')}`,
     tell: () => '你说的都写进去了',
     with: ({ names }) => `${names.join('和')}写进了歌里`,
+    speakTo: ({ who }) => `有一段直接唱给${who || '主角'}听`,
     view: ({ who }) => `现在由${who || '主角'}自己来唱`,
     language: () => '现在是中文歌了，你自己的原话需要你来翻译',
     idea: ({ offer }) => `按“${offer.plan.name}”重写了`,
@@ -199,6 +201,7 @@ const german: Tellers = (() => {
     without: ({ words }) => `Ohne ${words.map((word) => `„${word}“`).join(', ')}`,
     tell: () => 'Was du erzählt hast, steht jetzt im Lied',
     with: ({ names }) => `Neu dabei: ${names.join(' und ')}`,
+    speakTo: ({ who }) => `Eine Strophe spricht jetzt direkt zu: ${who || 'dir'}`,
     view: ({ who }) => `Jetzt erzählt ${who || 'die Hauptperson'} selbst`,
     language: () => 'Das Lied ist jetzt auf Deutsch. Deine eigenen Sätze müsstest du übersetzen',
     idea: ({ offer }) => `Neu geschrieben, nach „${offer.plan.name}“`,
@@ -213,10 +216,10 @@ const german: Tellers = (() => {
     instrument: ({ name: instrument }) => `Neu im Klang: ${capital(instrument)}`,
     silent: ({ name: instrument }) => `Ohne ${capital(instrument)}`,
     only: ({ names }) => `Nur ${names.map(capital).join(' und ')}`,
-    voice: ({ voice }) =>
+    voice: ({ voice, place }) =>
       voice === 'nobody'
         ? 'Nur noch Musik, und niemand singt'
-        : `Anders gesungen: ${talkIn('de').marks[voice].sound || 'eine Stimme'}`,
+        : `${place ? `${the[name(place)]} wird anders gesungen` : 'Anders gesungen'}: ${talkIn('de').marks[voice].sound || 'eine Stimme'}`,
   }
 })()
 
@@ -260,6 +263,7 @@ const arabic: Tellers = (() => {
     without: ({ words }) => `دون ${words.map((word) => `«${word}»`).join('، ')}`,
     tell: () => 'ما حكيته لي صار في الأغنية',
     with: ({ names }) => `أضفت ${names.join(' و')}`,
+    speakTo: ({ who }) => `مقطع يخاطب ${who || 'صاحبها'} مباشرة`,
     view: ({ who }) => `الحكاية الآن بلسان ${who || 'صاحبها'}`,
     language: () => 'الأغنية الآن بالعربية، أمّا جملك أنت فتحتاج إلى ترجمتك',
     idea: ({ offer }) => `كتبتها من جديد على فكرة «${offer.plan.name}»`,
@@ -274,10 +278,10 @@ const arabic: Tellers = (() => {
     instrument: ({ name: instrument }) => `مع ${instrument}`,
     silent: ({ name: instrument }) => `بلا ${instrument}`,
     only: ({ names }) => `${names.join(' و')} فقط`,
-    voice: ({ voice }) =>
+    voice: ({ voice, place }) =>
       voice === 'nobody'
         ? 'موسيقى فقط، ولا أحد يغنّي'
-        : `غناء مختلف: ${talkIn('ar').marks[voice].sound || 'صوت واحد'}`,
+        : `${place ? `غناء ${the[name(place)]}` : 'غناء مختلف'}: ${talkIn('ar').marks[voice].sound || 'صوت واحد'}`,
   }
 })()
 

@@ -123,6 +123,14 @@ export const common: CommonTexts = {
       'and one part I’ll let slide.',
     ],
   ],
+  letters: [
+    [
+      'Listen, {who|you}, I’m done with talking round it,',
+      'I’ll say it to your face:',
+      'the best of what I sing, I know you found it',
+      'and put it back in place.',
+    ],
+  ],
   company: [
     'And there is room for {more|one more} beside us,',
     'pull up another chair,',

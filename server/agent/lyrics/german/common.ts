@@ -127,6 +127,14 @@ export const common: CommonTexts = {
       'nur war dafür nie Zeit.',
     ],
   ],
+  letters: [
+    [
+      'Hör zu, {who|du}, ich red nicht mehr drumrum,',
+      'ich sag’s dir ins Gesicht:',
+      'Das halbe Lied dreht sich um dich herum,',
+      'und du, du merkst es nicht.',
+    ],
+  ],
   company: [
     'Wer noch in dieses Lied gehört: {more|die andern},',
     'rückt etwas näher ran,',
