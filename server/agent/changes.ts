@@ -20,6 +20,8 @@ export interface Place {
   said: string
 }
 
+export type Speech = 'together' | 'formal'
+
 export type VoiceName =
   | 'alone'
   | 'duet'
@@ -56,7 +58,13 @@ export type TextChange =
   | { kind: 'title'; title?: string; isAlone?: true }
   /** Replaces words wherever they stand. */
   | { kind: 'exchange'; from: string; to: string }
+  /** Puts each of two words in place of the other. */
+  | { kind: 'trade'; words: [string, string] }
   | { kind: 'without'; words: string[] }
+  /** Names something in a part, in one more line. */
+  | { kind: 'mention'; place: Place; about: string }
+  /** Who speaks to whom: "we", to the person directly, or with a formal "you". */
+  | { kind: 'speech'; speech: Speech }
   /** Adds the user's own sentences. */
   | { kind: 'tell'; facts: string[] }
   /** Adds people by name. */

@@ -3,6 +3,7 @@ import type { LyricsDraft } from '@/utils/chat/types'
 import { hashText, randomFrom } from '../random'
 import { type Change, isSound } from './changes'
 import { edited, type Lyric } from './edit'
+import { mentions } from './lyrics/forbidden'
 import { freshTitles, newOffers } from './offers'
 import { textOf } from './sheet'
 import { styleOf, tempoOf } from './sounds'
@@ -86,7 +87,8 @@ function revise(
 ): Revision {
   const { language } = idea
   const random = randomFrom(`${memory.seed} ${text} ${memory.versions?.length ?? 0}`)
-  const newTitle = () => freshTitles(memory, idea, random).find((one) => one !== current.title)!
+  const newTitle = (not: readonly string[] = []) =>
+    freshTitles(memory, idea, random).find((one) => one !== current.title && !mentions(one, not))!
   const context = { idea, random, newTitle }
   let lyric: Lyric = { title: current.title ?? '', text: textOf(current.lyrics) }
   const { styles, tags, style_negative, make_instrumental } = current

@@ -1,13 +1,22 @@
 /** Makes changes in the text of a lyric. All other lines stay as they are, also those that the user wrote. */
 import { pick, type Random } from '../random'
 import { capital } from './capital'
-import type { Place, SongPart, TextChange } from './changes'
-import { byWeight, stanzaFrom, stanzasFor, textsIn, type StanzaKind, type Wanted } from './lyrics'
+import type { Place, SongPart, Speech, TextChange } from './changes'
+import {
+  byWeight,
+  isHeavy,
+  stanzaFrom,
+  stanzasFor,
+  textsIn,
+  type StanzaKind,
+  type Wanted,
+} from './lyrics'
 import { edgeBefore, literal, mentions, outOfLists, withStandIns } from './lyrics/forbidden'
+import { saidTogether } from './lyrics/speech'
 import type { Mood } from './lyrics/texts'
 import { linesAt, partsAt, type Spot } from './places'
 import { partsOfSheet, type SheetPart, sheetOf } from './sheet'
-import type { Idea } from './types'
+import type { Idea, Theme } from './types'
 
 export interface Lyric {
   title: string
@@ -17,8 +26,8 @@ export interface Lyric {
 export interface EditContext {
   idea: Idea
   random: Random
-  /** Finds a title that the user hasn't seen. */
-  newTitle: () => string
+  /** Finds a title that the user hasn't seen, without the given words. */
+  newTitle: (not?: readonly string[]) => string
 }
 
 /** About five minutes of music. */
@@ -49,6 +58,9 @@ export function exchange(text: string, from: string, to: string): string {
     /^\p{Lu}/u.test(found) ? capital(to) : to,
   )
 }
+
+/** Stands for a word while another one takes its place. */
+const HELD = '\uE000'
 
 class Editor {
   constructor(
@@ -105,8 +117,21 @@ class Editor {
       case 'exchange':
         this.title = exchange(this.title, change.from, change.to)
         return this.mapLines((line) => exchange(line, change.from, change.to))
+      case 'trade': {
+        const [one, other] = change.words
+        const trade = (text: string) =>
+          exchange(exchange(exchange(text, one, HELD), other, one), HELD, other)
+        this.title = trade(this.title)
+        return this.mapLines(trade)
+      }
       case 'without':
         return this.avoid(change.words)
+      case 'mention': {
+        const lines = this.texts.mentions.map((line) => line.replace('{about}', () => change.about))
+        return this.addLine(change.place, pick(this.context.random, lines), false)
+      }
+      case 'speech':
+        return this.speak(change.speech)
       case 'tell':
         return this.insert(this.partOf('verse', versesOfFacts(change.facts, this.context)[0]!))
       case 'with':
@@ -296,6 +321,8 @@ class Editor {
   /** Replaces the words or takes them out of a list. Where that isn't possible, the line is replaced. */
   private avoid(words: readonly string[]): void {
     const { language } = this.context.idea
+    // before the lines, as every chorus begins with the title
+    if (mentions(this.title, words)) this.rename(this.context.newTitle(words))
     this.mapLines((line) => {
       if (!mentions(line, words)) return line
       const shorter = outOfLists(line, words)
@@ -303,7 +330,32 @@ class Editor {
         ? (withStandIns(line, words, language) ?? this.spareLine())
         : shorter
     })
-    if (mentions(this.title, words)) this.rename(this.context.newTitle())
+  }
+
+  /** Puts stanzas without "I" or "you" in place of those that say so. The user's own sentences stay. */
+  private speak(speech: Speech): void {
+    const { idea, random } = this.context
+    const { language, theme } = idea
+    const wrong = this.texts.pronouns[speech === 'together' ? 'I' : 'you']
+    const told = versesOfFacts(idea.facts, { idea, random }).map(([first]) => first)
+    const replaced = new Map<string, string[]>()
+    for (const part of this.parts) {
+      const old = part.lines.join('\n')
+      if (!wrong.test(old)) continue
+      if (told.includes(part.lines[0])) {
+        if (speech === 'together')
+          part.lines = part.lines.map((line) => saidTogether(line, language))
+        continue
+      }
+      const themes = [theme, ...(isHeavy(theme) ? plainHeavy : plainLight)]
+      const fine = themes
+        .map((one) =>
+          stanzasFor(language, one, part.kind).filter((lines) => !wrong.test(lines.join('\n'))),
+        )
+        .find((stanzas) => stanzas.length > 0)
+      if (fine && !replaced.has(old)) replaced.set(old, stanzaFrom(fine, this.wanted))
+      part.lines = [...(replaced.get(old) ?? part.lines)]
+    }
   }
 
   private company(names: readonly string[]): string[] {
@@ -315,6 +367,10 @@ class Editor {
     )
   }
 }
+
+/** Themes whose stanzas also fit other songs. */
+const plainLight: readonly Theme[] = ['party', 'road', 'feast', 'home']
+const plainHeavy: readonly Theme[] = ['lullaby', 'home']
 
 const LONG_LINE = 64
 const SHORT_LINE = 40

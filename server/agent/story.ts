@@ -46,7 +46,8 @@ function kindOf(
   if (isTold && !isTalk && !isQuestion && !has('want', 'newSong', 'about')) return 'fact'
   if (has('ask', 'newSong') || ((isTalk || has('about')) && songAtEnd(text, signs, words)))
     return 'ask'
-  const isAboutSong = has('song', 'verse', 'rhyme') || isTalk
+  const isRequest = words.grammar?.request?.test(text)
+  const isAboutSong = has('song', 'verse', 'rhyme') || isTalk || isRequest
   const isSelf = signs[0]?.sign === 'self' && text.length < 42 && themesIn(text, words).length === 0
   // "no soppy stuff"
   const isRefusal =

@@ -6,10 +6,13 @@ import { Said, type Scene } from './hearing/said'
 import { isSentence, orders, type Rule, type Thread } from './rules/rule'
 import {
   addition,
+  amount,
   everything,
   exchange,
   quality,
   removal,
+  speech,
+  trade,
   translation,
   view,
 } from './rules/content'
@@ -38,8 +41,8 @@ const day: Rule = (said) => newDayIn(said) ?? newNumberIn(said)
 
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [
-  ...[translation, view, title, everythingButPlaces(), singer, place, exchange, name, day, sound],
-  ...[removal, addition, quality, everything],
+  ...[translation, speech, view, title, everythingButPlaces(), singer, trade, place, exchange],
+  ...[name, day, sound, removal, addition, quality, amount, everything],
 ]
 
 /** "Everything except the chorus" names a place that isn't meant. */
@@ -142,6 +145,8 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
       (said.has('only') && said.has('title')),
   )
   wishes.changes = distinct(wishes.changes)
+  // "Damn, no. Put it back"
+  if (wishes.version) wishes.changes = wishes.changes.filter(({ kind }) => kind !== 'all')
   for (const one of wishes.changes) if (one.kind === 'title' && isAlone) one.isAlone = true
   const isStory =
     !hasWishes(wishes) &&

@@ -115,7 +115,7 @@ const deeds: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['none', 'startOver'] as const),
 ])
 const degrees: ReadonlySet<Found['sign']> = new Set<Sign>(['more', 'less', 'too', 'only', 'any'])
-const statements: ReadonlySet<Found['sign']> = new Set<Sign>(['because', 'person', 'seems'])
+const statements: ReadonlySet<Found['sign']> = new Set<Sign>(['because', 'person', 'seems', 'ask'])
 const contents: ReadonlySet<Found['sign']> = new Set<Sign>([
   'line',
   'title',

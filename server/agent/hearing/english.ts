@@ -90,9 +90,15 @@ export const english: Words = {
   seems:
     "is, it's, its, that's, thats, are, sounds, sound, feels, feel, seems, reads, comes across, looks, bit, a bit, a little, kind of, sort of, rather, quite, really, way, so, was, isn't, feels like, sounds like",
   only: 'only, just a, just the, just one, nothing else, nothing but, just, solely, on its own, by itself, no other',
-  speakTo:
-    "talk to him directly, talk to her directly, talk to them directly, talks to him, talks to her, speak to him directly, speak to her directly, speak directly to, talk directly to, speak straight to, talk straight to, sing it to him, sing it to her, address him, address her, address them, say you instead of, in the second person, second person, like a letter to, as a letter to, as if i were talking to, like i'm talking to, as if i'm talking to, like i’m speaking to",
+  speakTo: `talk to him directly, talk to her directly, talk to them directly, talks to him, talks to her,
+      speak to him directly, speak to her directly, speak directly to, talk directly to, speak straight to,
+      talk straight to, sing it to him, sing it to her, address him, address her, address them, say you instead of,
+      in the second person, second person, like a letter to, as a letter to, as if i were talking to,
+      like i'm talking to, as if i'm talking to, like i’m speaking to, speak to them directly, address her directly,
+      address him directly, sing to her directly, you instead of she, you instead of he, you not she, you not he,
+      in second person, she to you, he to you`,
   view: 'point of view, perspective, pov, through the eyes of, through her eyes, through his eyes, from the view of, as if, as though, be the one singing, is the one singing, be the singer, be the narrator, tells the story, tell the story, tells it, tell it from, in the voice of, in her own words, in his own words, sings about himself, sings about herself, speaks to, written by',
+  together: `we instead of i, we not i, we rather than i, our not my, our instead of my, i to we, in the we form`,
   translate:
     'in english, in german, in chinese, in mandarin, in arabic, into english, into german, into chinese, into arabic, translate',
 
@@ -164,6 +170,7 @@ export const english: Words = {
     'guitar, guitars, acoustic guitar, electric guitar, acoustic guitars, bass guitar, bass, piano, keyboard, keys, drums, drum, percussion, strings, violin, violins, fiddle, cello, viola, double bass, ukulele, uke, banjo, mandolin, harp, flute, clarinet, oboe, recorder, trumpet, trumpets, trombone, tuba, french horn, horns, brass, brass band, saxophone, sax, harmonica, accordion, concertina, organ, synth, synths, synthesizer, synthesiser, bells, glockenspiel, xylophone, bagpipes, tambourine, shaker, cymbals, triangle, bongos, handclaps, clapping, claps, finger snaps, whistle, whistling, music box, sitar, oud, orchestra, steel drums, beat, beats, kazoo, harpsichord, lute, tin whistle, pan pipes',
 
   whose: 'my, his, her, our, their, your',
+  age: 'his age, her age, their age, my age, the age, how old he is, how old she is, any age',
   kin: 'mother, mum, mom, mam, mummy, mommy, father, dad, daddy, papa, parents, sister, brother, sis, bro, grandma, grandmother, gran, granny, nan, nana, grandpa, grandfather, grandad, granddad, gramps, daughter, son, baby, wife, husband, girlfriend, boyfriend, partner, fiancé, fiancée, fiance, fiancee, aunt, auntie, aunty, uncle, cousin, niece, nephew, twins, stepdad, stepmum, stepmom, godmother, godfather, mother-in-law, father-in-law, sister-in-law, brother-in-law, grandson, granddaughter, grandchildren, kid, kids, children, neighbour, neighbor, neighbours, neighbors, boss, teacher, coach, captain, roommate, flatmate, dog, puppy, cat, kitten, horse, pony, hamster, rabbit, bunny, guinea pig, parrot, budgie, tortoise, turtle, goldfish, hen, chicken, greyhound',
   friend:
     'friend, friends, best friend, best friends, mate, mates, best mate, buddy, pal, colleague, coworker, co-worker',

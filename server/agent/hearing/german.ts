@@ -13,6 +13,27 @@ function nameBehindKin(person: string): string {
   return `${capital(name || kin)},`
 }
 
+/** Nouns with "das", also at the end of longer ones. */
+const neuter =
+  /(?:haus|auto|dorf|rad|boot|meer|fest|lied|kleid|spiel|buch|bild|bett|brot|bier|schiff|zelt|tor|wasser|essen|wetter|fenster|zimmer|büro|café|kino|klavier|radio|telefon|handy|sofa|leben|lachen|herz|kind|baby|land|licht|mofa|moped|chen|lein|ment|um|nis|zeug)$/iu
+
+/** "Von ihrem Garten" becomes "ihr Garten", and "pommesbude" "Pommesbude". */
+function noun(words: string): string {
+  const [, before = '', rest = words] =
+    /^(?:(von|vom|an|mit|zu|zum|zur) )?(.+)$/iu.exec(words) ?? []
+  const [first = '', ...others] = rest.split(' ')
+  const last = others.at(-1) ?? first
+  const named = [...others.slice(0, -1), capital(last)].join(' ')
+  const article = neuter.test(last) ? 'das' : 'der'
+  if (/^(?:vom|zum)$/iu.test(before)) return `${article} ${capital(rest)}`
+  if (others.length === 0) return capital(first)
+  const [, stem = '', end = ''] =
+    /^((?:m|d|s|k)?ein|unser|ihr|euer|d)(e[mnrs])$/iu.exec(before ? first : '') ?? []
+  if (!stem) return `${first} ${named}`
+  if (stem.toLowerCase() === 'd') return `${end === 'em' ? article : 'die'} ${named}`
+  return `${stem}${end === 'em' ? '' : 'e'} ${named}`
+}
+
 const prefixes = 'ab|an|auf|aus|bei|ein|fest|her|hin|los|mit|nach|vor|weg|zurück|zu'
 /** Verbs that only look as if they had such a prefix. */
 const whole = /^(?:angelt|antwortet|ankert|einigt|beißt|bellt|betet|vorder)/u
@@ -31,9 +52,90 @@ function statement(clause: string): string {
   return [subject, verb, middle, prefix].filter(Boolean).join(' ')
 }
 
+/** Dialects, from the Alps to the coast. */
+const spellings = {
+  nicht: 'net, ned, nedd, nöd, nüd, nit, nid, nich, ni, nischt',
+  nichts: 'nix, nüscht, nüschd, nixe, nüt, nüüt, nüd',
+  ist: 'isch, is, iss, es isch',
+  das: 'des, dat, dös, dit, dis, dess',
+  was: 'wat, wos, wås, watt',
+  ein: 'oan, oa, oi, een',
+  kein: 'koa, koan, koi, keen, koin, ka',
+  mal: 'ma, amoi, amol, moi, mol, emol, eemol',
+  auch: 'ooch, och, aa, au, ach',
+  noch: 'no, nu',
+  ich: 'i, ick, icke, ik, isch',
+  mir: 'mia, mer',
+  wir: 'mia, mir, mer',
+  erste: 'erschte, easchte, easchte, erschde',
+  zweite: 'zwoate, zwoite, zwote, zwoatn, zwoide, zweide',
+  zweiten: 'zwoaten, zwoatn, zwoten, zwoiten',
+  dritte: 'dridde, dritta',
+  letzte: 'letschte, letzde, letschde',
+  strophe: 'stroph, stroofe, strofe',
+  zeile: 'zeil, zeiln, zeiel',
+  lied: 'liad, liadl, liedle, leed, liedl, liadle',
+  gefällt: 'gfallt, gfällt, gfoit, gfoid, jefällt, gfalld',
+  mag: 'mog, moag',
+  schön: 'schee, schö, schean, scheen, scheh, schee',
+  gut: 'guat, guad, jut, guet, joot',
+  besser: 'bessa, bessr, bessjer',
+  lustig: 'lustich, luschtig, lusdig, lustik',
+  lustiger: 'lustiga, luschtiger, lustjer, lusdiger',
+  traurig: 'draurig, traurich, trauri',
+  fröhlicher: 'fröhlicha, freehlicher',
+  langsamer: 'langsama, langsamr, langsomer',
+  schneller: 'schnella, schnellr',
+  kürzer: 'kürza, kiazer, kirzer',
+  länger: 'länga, lenger, längr',
+  gemütlicher: 'gmiatlicher, gmütlicher, jemütlicher',
+  bisschen:
+    'bissl, bisserl, bissle, bisken, bissel, bissken, büschn, büschen, bissi, bitzeli, bizzeli, bisschn, bischen, bissjen, bissche',
+  etwas: 'ebbes, eppes, epps, öppis, öbbis',
+  zu: 'z, zua, ze',
+  mach: 'moch, mak, mok',
+  mehr: 'mea, mehra, meh',
+  weniger: 'wenga, wenger, weniga',
+  anders: 'andas, annersch, annerscht, onders',
+  andere: 'andre, annere, andare, anneri',
+  heißt: 'hoaßt, hoasst, heeßt, heesst, hoast',
+  raus: 'naus, ausse, aussi, russ',
+  rein: 'nei, eini, rin, rinn, eina, eine nei',
+  weg: 'wech, wegg, furt',
+  statt: 'stott, anstott',
+  soll: 'soit, soi, schall, schull, söll, sött, sall',
+  sein: 'ween, sii, sei',
+  mein: 'mei, min, moi, meen',
+  meine: 'mi, mei, meene',
+  hat: 'hät, hett, hot, hod',
+  kommt: 'chunt, kummt, kimmt, kütt',
+  kannst: 'chasch, kannscht, kost, konnst, kasch',
+  klein: 'chli, chlii, kloa, kloan, lütt',
+  schlecht: 'schlächt, schlescht',
+  bruder: 'bruada, brueder, broder',
+  schwester: 'schwesta, schwöster, süster',
+  heiratet: 'heirat, hürotet',
+  einfach: 'oafach, eifach, einfoch',
+  halt: 'hoid, hoit, halte, hald',
+  also: 'oiso, oisa',
+  aber: 'oba, awer, aba, aver',
+  lieber: 'liaba, liaber, lieba',
+  oma: 'omma, omama',
+  geschwollen: 'gschwollen, gschwolln',
+}
+
 export const german: Words = {
+  spellings,
   grammar: {
     verbless: /(?!)/u,
+    // "zu Hause", "zu zweit", "zu spät" and "zu lesen" judge nothing
+    adjective:
+      /^(?!(?:hause|haus|fuß|ende|zweit|dritt|viert|spät|früh|recht|oft)$|(?!ge|ver|über|ab|aus|auf|hoch|zer|alt|mod)\p{L}+e[lr]?n$)\p{Ll}+$/u,
+    // "weniger Regen mehr Sonne"
+    and: /\s(?=(?:mehr|weniger)\s)(?<!(?:nicht|nie|nichts|kein\p{L}*|viel|noch|immer|was|etwas|bisschen|bissl|bitte|niemand|mal|gern|gerne|lieber|und|aber|dafür|wieder|deutlich|viel)\s*)/gu,
+    noun,
+    request:
+      /^(?:(?:also|oiso|halt|hoid|nur|eben|einfach|gern|gerne|bitte|lieber|eher|so|aber|und) )*(?:(?:(?:irgend)?(?:et)?was|wat|wos|öppis|ebbes) (?!(?:ich|er|sie|wir|mich|mir|uns|ihn|ihr|man|für ein) )|nich?t? so)/iu,
     verb: new RegExp(`(?<=\\p{L} )(?:der|die|das) (?=(?:${telling})(?!\\p{L}))`, 'u'),
     subject: (behind, request) =>
       request
@@ -45,7 +147,9 @@ export const german: Words = {
     statement,
   },
   frame: {
-    start: `hallo, hi, hey, servus, moin, moin moin, grüezi, guten tag, guten morgen, guten abend, grüß gott, grüß dich, liebe, lieber,
+    start: `hallo, hi, hey, servus, moin, hoi, hoi zäme, hoi zämme, grüezi mitenand, grüezi miteinander, salü, sali, tach, tach auch, tachchen, mahlzeit,
+      griaß di, griaß eich, griaß enk, habe die ehre, ahoi, huhu, hallöchen, hallöle, hallo zusammen, hallo ihr lieben, hallo liebes team, moinsen, na du, gude,
+      guden, glück auf, n'abend, nabend, hallo du, moin moin, grüezi, guten tag, guten morgen, guten abend, grüß gott, grüß dich, liebe, lieber,
       sehr geehrte damen und herren, sehr geehrte, sehr geehrter, liebes team, kannst du, kannste, könntest du, könnteste, können sie, könnten sie, könntet ihr,
       könnt ihr, würdest du, würden sie, kann man, könnte man, kann ich, kann ichs, könnte ich, können wir, können wirs, könnten wir,
       kriegst du, bekommst du, schaffst du, machst du, machen sie, gibt es, gibts, gehts, gäbe es, gäbs, wie wäre es mit, wie wärs mit,
@@ -151,7 +255,7 @@ export const german: Words = {
   change: `ändere, änder, ändern, geändert, verändere, verändern, ersetz, ersetze, ersetzen, austauschen, tausch aus, tausche aus, umschreiben, schreib um, schreibe um, schreib neu, neu schreiben, umgeschrieben, überarbeite, überarbeiten, korrigier, korrigiere, korrigieren, korrektur, verbesser, verbessere, verbessern, verbesserung, bearbeite, bearbeiten, anpassen, pass an, passe an, wechsel, wechsle, wechseln, umformulieren, umformulier, formulier, formuliere, formulieren, mach aus, mache aus, machen wir aus, nochmal neu, noch mal neu,
       nochmal, noch mal, noch einmal versuchen, versuch es nochmal, versuchs nochmal, probier es nochmal, probiers nochmal, anders, geht das besser, kriegst du das besser, richtig stellen, richtigstellen, berichtigen, berichtige, umbenennen, abändern, umändern, aufpolieren, polier, mach draus`,
   other: `ander, andere, anderer, anderes, anderen, anderem, ein anderes, ein anderer, eine andere, einen anderen, neu, neue, neuer, neues, neuen, neuem, was anderes, etwas anderes, was neues, was besseres, etwas besseres, ein besseres, eine bessere, einen besseren, bessere, besseren, besseres, ne andere, nen anderen, ne neue, nen neuen`,
-  swap: `vertauschen, vertausche, vertausch, tausch, tausche, tauschen, umdrehen, dreh um, drehe um, die reihenfolge, reihenfolge, plätze tauschen, umstellen, stell um, andersrum, andersherum, anders rum, umgekehrt`,
+  swap: `vertauscht, verwechselt, verdreht, vertauschen, vertausche, vertausch, tausch, tausche, tauschen, umdrehen, dreh um, drehe um, die reihenfolge, reihenfolge, plätze tauschen, umstellen, stell um, andersrum, andersherum, anders rum, umgekehrt`,
   move: `verschieb, verschiebe, verschieben, schieb, schiebe, schieben, zieh vor, nach vorn, nach vorne, nach hinten, an den anfang, ans ende, an den schluss, zuerst, fang an, anfangen, anfängt, beginnen, beginn, beginne, beginnt, losgehen, starten, starte, startet, fang mit, fangen mit, hör auf mit, ende mit, enden mit, endet mit, vorziehen, voran, vorneweg, vorangestellt`,
   repeat:
     'wiederhol, wiederhole, wiederholen, wiederholt, noch einmal, doppelt, verdoppeln, verdopple, zweimal, zwei mal, nochmals, ein zweites mal, noch ein mal, öfter, öfters, häufiger',
@@ -191,11 +295,22 @@ export const german: Words = {
       darf, dürfte, wäre, wär, wärs, gib, geben, nimm, nehmen, nehmt, nehm, nehme, sing, singen, schreib, schreibe,
       schreiben, lieber, besser, tendiere, tendieren, favorisiere, favorisieren, favorit, bin für, wir sind für,
       sind für, plädiere für, stimme für, stimmen für, abgestimmt, entschieden, wähle, wählen`,
-  seems: `ist, is, sind, iss, klingt, klingen, wirkt, wirken, fühlt sich an, kommt rüber, bisschen, ein bisschen, bissl, a bissl, ein wenig, etwas, ziemlich, sehr, echt, voll, total, war, wars, scheint, liest sich, hört sich, find ich, finde ich, finden wir, findet, richtig, mir zu, fast, irgendwie`,
+  seems: `ist, is, sind, iss, klingt, klingen, wirkt, wirken, fühlt sich an, kommt rüber, bisschen, ein bisschen, bissl, a bissl, ein wenig, etwas, ziemlich, sehr, echt, voll, total, war, wars, scheint, liest sich, hört sich, find ich, finde ich, finden wir, findet, richtig, fast, irgendwie`,
   only: `nur, bloß, sonst nichts, sonst nix, allein, alleine, ausschließlich, nichts anderes, nichts weiter, solo, pur, lediglich, und sonst nichts, und fertig`,
-  speakTo:
-    'direkt ansprechen, sie direkt an, ihn direkt an, direkt an ihn, direkt an sie, du-form, zu ihr sprechen, zu ihm sprechen, mit ihr reden, mit ihm reden, wie ein brief an, als brief an, duzen, in der zweiten person, du statt er, du statt sie, du statt ihr',
+  speakTo: `direkt ansprechen, sie direkt an, ihn direkt an, direkt an ihn, direkt an sie, du-form, zu ihr sprechen,
+      zu ihm sprechen, mit ihr reden, mit ihm reden, wie ein brief an, als brief an, duzen, in der zweiten person,
+      du statt er, du statt sie, du statt ihr, duz, duze, duzt, dutzen, dutz, geduzt, per du, du anstatt sie, du form,
+      duform, nicht siezen, kein sie, direkt ansprichst, direkt angesprochen, sprich sie direkt an,
+      sprich ihn direkt an, sprich sie an, sprich ihn an, direkt zu ihr, direkt zu ihm, mit du ansprechen,
+      mit du anreden, als du, sie statt siezen`,
   view: `aus sicht, aus der sicht, sicht von, aus seiner sicht, aus ihrer sicht, aus meiner sicht, perspektive, blickwinkel, aus den augen, mit den augen, als ob, als würde, als würden, als würdens, als würds, als wäre, als wär, als hätte, so als, selbst singt, selber singt, selbst singen, selber singen, selbst erzählt, selber erzählt, selbst erzählen, selber erzählen, selbst spricht, selbst sprechen, ich-form, in der ich-form, ich form, ich-perspektive`,
+  together: `wir-form, wir form, wirform, wir statt ich, wir heißen statt ich, wir anstatt ich, wir nicht ich, wir und nicht ich,
+      nicht ich sondern wir, aus dem ich ein wir, ich ein wir, aus ich wir, steht ich statt wir, nicht ich bin sondern wir, statt ich wir, statt ich lieber wir, statt ich immer wir, ich durch wir, wir stehen statt ich, wir sein statt ich,
+      wir sagen statt ich, uns statt mich, uns statt mir, unser statt mein, unsere statt meine, ich soll wir, ich zu wir, in der mehrzahl, im plural,
+      aus unserer sicht, aus unser aller sicht`,
+  formal: `siezen, siez, sieze, siezt, gesiezt, per sie, sie statt du, sie anstatt du, sie-form, sie form, höflichkeitsform, höfliche anrede, förmliche anrede,
+      nicht duzen, nicht geduzt, nicht dutzen, nicht geduzt werden, kein du, ohne du, mit sie ansprechen, mit sie anreden, sie und nicht du, sie nicht du, duzen wir nicht,
+      duzen uns nicht, statt duzen, statt du, sie sagen`,
   translate: `auf englisch, auf deutsch, auf chinesisch, auf arabisch, ins englische, ins deutsche, ins chinesische, ins arabische, in englisch, in deutsch, übersetz, übersetze, übersetzen, englische version, englische fassung, englischer text`,
 
   to: `soll heißen, soll lauten, sollte heißen, sollte lauten, muss heißen, muss lauten, müsste heißen, müsste lauten, müsste stehen, sollte stehen, soll stehen, soll da stehen, soll dort stehen, soll so gehen, soll gehen, geht so, heißt es, heißen, lauten, ->, =>, =, →, sagt man, sacht man, sagen wir, heißt das, ?in, ?durch, ?zu, ?mit, ?gegen, ?auf`,
@@ -222,7 +337,7 @@ export const german: Words = {
 
   more: 'mehr, stärker, deutlich, viel mehr',
   less: 'weniger, nicht so, nicht ganz so, nicht gar so, runter, nicht zu, nicht so viel, reduzier, reduzieren',
-  too: 'zu, viel zu, ein bisschen zu, bisschen zu, etwas zu, allzu, zu viel, zu sehr, so viel, zu viele, einen tick zu, nen tick zu, ein tick zu, zu arg, zuviel, einer zu viel, eine zu viel',
+  too: 'zu, mir zu, uns zu, mir etwas zu, mir ein bisschen zu, mir viel zu, viel zu, ein bisschen zu, bisschen zu, etwas zu, allzu, zu viel, zu sehr, so viel, zu viele, einen tick zu, nen tick zu, ein tick zu, zu arg, zuviel, einer zu viel, eine zu viel',
   enough: 'genug',
 
   good: `gut, gute, guter, gutes, sehr gut, schön, schöne, schöner, schönes, sehr schön, wunderschön, toll, super,
@@ -291,7 +406,7 @@ export const german: Words = {
   hopeful: `hoffnungsvoll, hoffnungsvolles, +hoffnungsvoller, +mehr hoffnung, tröstlich, tröstliches, +tröstlicher,
       +mehr trost, aufbauend, +aufbauender, +mehr mut, ermutigend, +ermutigender, mutmachend, +mutiger,
       +zuversichtlicher, +mehr zuversicht, trost, zuversicht`,
-  serious: `ernst, ernstes, +ernster, ernsthaft, +ernsthafter, würdig, +würdiger, +würdevoller, würdevoll, +mehr würde, erwachsen, +erwachsener, schlicht, schlichtes, +schlichter, siezen, einfache worte, einfachere worte, +einfacher, respektvoll, +respektvoller, +bodenständiger, seriös, +seriöser, +dezenter, +natürlicher`,
+  serious: `ernst, ernstes, +ernster, ernsthaft, +ernsthafter, würdig, +würdiger, +würdevoller, würdevoll, +mehr würde, erwachsen, +erwachsener, schlicht, schlichtes, +schlichter, einfache worte, einfachere worte, +einfacher, respektvoll, +respektvoller, +bodenständiger, seriös, +seriöser, +dezenter, +natürlicher`,
   boring: `langweilig, langweiliges, langweilige, langweiliger, öde, ödes, fad, fade, eintönig, monoton, lahm, lahme, lahmes, ermüdend, belanglos, normal, gewöhnlich, plump, nichts besonderes, 08/15, gähn, schnarch, einfallslos, unspektakulär, platt, flach, nullachtfünfzehn`,
 
   man: `männerstimme, männlich, männliche stimme, männliche, männlicher, von einem mann, sänger, bariton, tenor,
@@ -329,6 +444,7 @@ export const german: Words = {
       uns, mich, ihn`,
   who: 'welcher, welche, welches',
   whose: `mein, meine, meiner, meinen, meinem, meines, unser, unsere, unseren, unserem, unserer, unserm, unsern, unsre, sein, seine, seinen, seinem, seiner, ihr, ihre, ihren, ihrem, ihrer, dein, deine, deinen, deinem`,
+  age: 'alter, lebensalter, wie alt er ist, wie alt sie ist, wie alt er wird, wie alt sie wird, die zahl, jahreszahl, altersangabe',
   kin: `mutter, mama, mami, mutti, muttern, vater, papa, papi, vati, eltern, schwester, schwesterherz, bruder, bruderherz, oma, omi, großmutter, opa, opi, großvater, großeltern, oppa, omma, tochter, sohn, baby, kind, kinder, frau, mann, ehefrau, ehemann, partner, partnerin, verlobte, verlobter, tante, onkel, cousin, cousine, nichte, neffe, zwillinge, enkel, enkelin, enkelkinder, schwager, schwägerin, schwiegermutter, schwiegervater, schwiegereltern, schwiegersohn, schwiegertochter, stiefsohn, stieftochter, stiefvater, stiefmutter, patenkind, patentante, patenonkel, nachbar, nachbarin, nachbarn, chef, chefin, lehrer, lehrerin, trainer, trainerin, mitbewohner, mitbewohnerin, hund, hündin, hündchen, dackel, katze, kater, kätzchen, pferd, pony, hamster, hase, kaninchen, meerschweinchen, papagei, wellensittich, schildkröte, goldfisch, huhn, henne, hausmeister, erzieherin, erzieher, pfarrer, doktor, trauzeugin, trauzeuge, ex, geschwister, familie`,
   friend: `freund, freundin, freunde, freundinnen, bester freund, beste freundin, bester kumpel, besten freund, besten freundin, kumpel, kumpels, kollege, kollegin, kollegen, kolleginnen, kollegin`,
   day: 'montag, dienstag, mittwoch, donnerstag, freitag, samstag, sonnabend, sonntag, januar, februar, märz, april, mai, juni, juli, august, september, oktober, november, dezember, frühling, frühjahr, sommer, herbst, winter, weihnachten, heiligabend, ostern, pfingsten, silvester, neujahr, fasching, karneval, ramadan, zuckerfest, advent, heute, morgen, gestern',
@@ -504,7 +620,7 @@ export const german: Words = {
   },
   counts: {
     1: 'eins',
-    2: 'zwei, beiden',
+    2: 'zwei, zwo, beiden',
     3: 'drei',
     4: 'vier',
     5: 'fünf',

@@ -50,6 +50,15 @@ const ordering: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['line', 'verse', 'chorus', 'bridge', 'ending', 'opening'] as const),
 ])
 
+/** Signs that may be a part of a thing's name: "her uncle’s garden". */
+const ofThings: ReadonlySet<Found['sign']> = new Set<Sign>([
+  'whose',
+  'kin',
+  'friend',
+  'day',
+  'person',
+])
+
 /** In Arabic "a chorus second" is another one, and "the chorus the second" is the second. */
 const isAnother = (target: Found, { text, value, isCount }: Found) =>
   value === 2 && !isCount && /^[تث]ا/u.test(text) && !/^[وفبلكعه]?ال/u.test(target.text)
@@ -169,6 +178,15 @@ export class Said {
     return this.signs.some(({ sign }, at) => sign === 'too' && this.signs[at - 1]?.sign !== 'good')
   }
 
+  /** "Too" with a word that the agent doesn't know: "too wordy". */
+  get isOddlyJudged(): boolean {
+    const too = this.find('too')
+    if (!too || this.startsWithPeople || this.has('good')) return false
+    const [word = '', ...more] = this.wordsAfter(too).split(' ')
+    const { adjective = /./u } = wordsOf[this.scene.language].grammar ?? {}
+    return word.length > 1 && more.length < 4 && adjective.test(word)
+  }
+
   /** End of a quoted piece of the song. */
   get quoteEnd(): number | undefined {
     const at = this.text.search(/[\uE000-\uF8FF]/u)
@@ -246,6 +264,14 @@ export class Said {
   wordsAfter(sign: Found): string {
     const next = this.signs.find(({ at }) => at >= sign.end)
     return this.withoutFiller(this.between(sign.end, next?.at))
+  }
+
+  /** The thing behind a sign, as a noun: "their garden" in "more of their garden". */
+  thingBehind(sign: Found): string {
+    const next = this.signs.find((one) => one.at >= sign.end && !ofThings.has(one.sign))
+    const words = this.between(sign.end, next?.at)
+    const { noun } = wordsOf[this.scene.language].grammar ?? {}
+    return noun ? noun(words) : this.withoutFiller(words)
   }
 
   /** Words that the song shall contain: the first piece of the text between the signs of an order. */

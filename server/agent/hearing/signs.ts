@@ -65,6 +65,10 @@ type Deed =
   /** "Talk to her directly", "say you instead of she". */
   | 'speakTo'
   | 'translate'
+  /** "We instead of I". */
+  | 'together'
+  /** German "siezen". */
+  | 'formal'
 
 type Link =
   /** Stands before the new words: "to", "should be", "改成". */
@@ -160,6 +164,8 @@ export type Sign =
   | 'who'
   /** "My", "her". */
   | 'whose'
+  /** "His age". */
+  | 'age'
   /** Relatives and pets. */
   | 'kin'
   /** People who are called by their names alone: "my friend Tom" is Tom. */
@@ -204,12 +210,18 @@ export interface Grammar {
   past?: RegExp
   /** Writes a word of a wish in another way, if it also means something else: "I want" and "my father". */
   clear?: (wish: string) => string
-  /** The gap in front of an "and" that is joined to the next word. */
+  /** The gap in front of an "and" that is joined to the next word, or of words that need none: German "mehr". */
   and?: RegExp
   /** Takes what leads to the subject off the words behind a request: "(a song) short for my mother". */
   subject: (behind: string, request: string) => string
   /** Writes a story as it can be sung: without the short forms of the phone. */
   written?: (story: string) => string
+  /** A sentence that asks for something without a verb: German "was Einfaches halt". */
+  request?: RegExp
+  /** A word behind "too" that may be an adjective, if other words can stand there as well: German "zu Hause". */
+  adjective?: RegExp
+  /** Writes a noun as the subject of a sentence: German "(mehr von) ihrem Garten" becomes "ihr Garten". */
+  noun?: (words: string) => string
   /** Makes a sentence of a clause: German "dass sie im Chor singt" becomes "sie singt im Chor". */
   statement?: (clause: string) => string
 }
@@ -223,8 +235,9 @@ export interface Grammar {
  * - `^` counts only at the beginning
  * - `!` Arabic: counts only without "the"; Chinese: a character that also counts inside a longer word
  */
-export type Words = Record<Exclude<Sign, 'that'>, string> & {
+export type Words = Record<Exclude<Sign, 'that' | 'formal'>, string> & {
   that?: string
+  formal?: string
   frame: Frame
   /** Words that show what a song is about. */
   themes: Record<Theme, string>
@@ -234,6 +247,8 @@ export type Words = Record<Exclude<Sign, 'that'>, string> & {
   counts: Record<number, string>
   /** Joins what a song is about to the word for a song behind it: 恐龙的歌. */
   genitive?: { word: string }
+  /** Other ways to write a word, such as those of dialects: "net" for "nicht". */
+  spellings?: Record<string, string>
   grammar?: Grammar
 }
 
@@ -297,11 +312,16 @@ const joined = /^[وف]?(?:[بلكعه]?ال|لل|[بلك])?(?=\p{L}{2})/u
 const bareNegation = /^(do|does|did|ca|wo|is|are|was|were|have|has|should|would|could)nt$/
 const bareVerb = /^(it|that|he|she|there|what|who|let)s$|^(i)(m|ve|d)$|^(they|you)(re|ve)$/
 
+const umlauts: Record<string, string> = { a: 'ä', o: 'ö', u: 'ü' }
+
 function formsOf(word: string): string[] {
   const plain = folded(word)
   if (bareNegation.test(plain)) return [plain, plain.replace(/t$/, "'t")]
   if (plain.startsWith("z'")) return [plain.slice(2)] // Bavarian "z'laut"
   if (bareVerb.test(plain)) return [plain, plain.replace(/(re|ve|[smd])$/, "'$1")]
+  // "kuerzer" for "kürzer"
+  if (/[aou]e/.test(plain))
+    return [plain, plain.replace(/([aou])e/g, (_, one: string) => umlauts[one]!)]
   if (!/\p{Script=Arabic}/u.test(plain)) return [plain]
   const short = plain.replace(/(\p{L})\1{2,}/gu, '$1') // "sloooow"
   const all = joined.exec(short)?.[0] ?? ''
@@ -334,7 +354,7 @@ const marks: Record<string, Partial<Entry>> = {
   '!': { isBare: true },
 }
 
-function entriesOf({ numbers, counts, frame, themes, ...signs }: Words): Entry[] {
+function entriesOf({ numbers, counts, frame, themes, spellings: _, ...signs }: Words): Entry[] {
   const entries: Entry[] = []
   const add = (list: string, entry: Omit<Entry, 'words'>) => {
     for (const one of listOf(list)) {
@@ -362,6 +382,8 @@ interface Index {
   byEnd: Entry[]
   /** Words that typing errors are compared with. */
   usual: string[]
+  /** The usual way to write a word of a dialect. */
+  spelled: Map<string, string[]>
   /** Signs of the latest texts, as each is searched for several kinds. */
   latest: Map<string, Found[]>
 }
@@ -376,7 +398,12 @@ function indexOf(words: Words): Index {
     byLetter: new Map(),
     byEnd: [],
     usual: [],
+    spelled: new Map(),
     latest: new Map(),
+  }
+  for (const [usual, others] of Object.entries(words.spellings ?? {})) {
+    for (const other of listOf(others).map(folded))
+      index.spelled.set(other, [...(index.spelled.get(other) ?? []), folded(usual)])
   }
   for (const entry of entriesOf(words)) {
     const first = entry.words[0]!
@@ -423,8 +450,11 @@ const singlesIn = (text: string): Set<number> =>
     [...chinese.segment(text)].flatMap(({ segment, index }) => (segment.length === 1 ? index : [])),
   )
 
-function searched(text: string, { byWord, byLetter, byEnd, usual }: Index): Found[] {
-  const tokens = tokensIn(text)
+function searched(text: string, { byWord, byLetter, byEnd, usual, spelled }: Index): Found[] {
+  const tokens = tokensIn(text).map((token) => {
+    const known = token.forms.flatMap((form) => spelled.get(form) ?? [])
+    return known.length > 0 ? { ...token, forms: [...token.forms, ...known] } : token
+  })
   const isChinese = /\p{Script=Han}/u.test(text)
   const singles = isChinese ? singlesIn(text) : undefined
   return tokens.flatMap((token, start) => {

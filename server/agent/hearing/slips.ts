@@ -52,11 +52,16 @@ const others = new Set([
   ...['changer', 'remover', 'replacer', 'rewriter', 'flower', 'mother', 'brother', 'other'],
 ])
 
+/** Without the dots of "fröhlich", which not every keyboard has. */
+const plain = (word: string) => word.normalize('NFD').replace(/\p{M}/gu, '')
+
 const sorted = (word: string) => [...word].toSorted().join('')
 
-/** Tells a typing error: two swapped letters, a missing or an extra one. A different letter often makes another word. */
+/** Tells a typing error: two swapped letters, a missing or an extra one, or dots left out. A different letter often makes another word. */
 export function isSlip(typed: string, word: string): boolean {
-  if (typed[0] !== word[0] || typed === word || others.has(typed)) return false
+  if (typed === word || others.has(typed)) return false
+  if (typed === plain(word)) return true
+  if (typed[0] !== word[0]) return false
   if (typed.length === word.length) return sorted(typed) === sorted(word)
   const [short, long] = typed.length < word.length ? [typed, word] : [word, typed]
   const isForm = long.startsWith(short) && /[sden]$/.test(long)

@@ -91,9 +91,16 @@ export function mentions(text: string, words: readonly string[]): boolean {
 
 const joint = '(?:,? (?:and|or|und|oder) |, |、|和| و)'
 
-/** Takes the words out of a list, as in "She loves tea and pizza". */
+const oldAs = (age: string) =>
+  new RegExp(
+    `(?<=^|[\\s,，])(?:(?:wird|ist|werde|bin|turn(?:s|ed)?|is|turning|am) (?:\\p{L}+ )?${age}(?: Jahre(?: alt)?| years old)?,? (?:und|and) |${age}岁了?[，,、])`,
+    'giu',
+  )
+
+/** Takes the words out of a list, as in "She loves tea and pizza", or an age out of "Tom is 40 and loves tea". */
 export const outOfLists = (line: string, words: readonly string[]): string =>
   words.reduce((left, word) => {
+    if (/^\d+$/.test(word)) return left.replace(oldAs(word), '')
     const edge = unspaced.test(word) ? '' : '(?!\\p{L})'
     return left.replace(
       new RegExp(`${joint}${literal(word)}${edge}|(?<![\\p{L}])${literal(word)}${joint}`, 'giu'),

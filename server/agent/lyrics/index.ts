@@ -23,8 +23,10 @@ export const stanzasFor = (language: Language, theme: Theme, kind: StanzaKind): 
 /** Themes whose songs shouldn't sound glad. */
 const heavy: ReadonlySet<Theme> = new Set(['missing', 'petGone', 'apart', 'sorry', 'comfort'])
 
+export const isHeavy = (theme: Theme): boolean => heavy.has(theme)
+
 export const byWeight = (texts: ByWeight, theme: Theme): string[][] =>
-  heavy.has(theme) ? texts.heavy : texts.light
+  isHeavy(theme) ? texts.heavy : texts.light
 
 export interface Wanted {
   idea: Pick<Idea, 'language' | 'theme' | 'named' | 'not'>

@@ -47,6 +47,10 @@ export interface CommonTexts {
   views: string[][]
   /** Verses that speak to the person that the song is about, with the placeholder `{who}`. */
   letters: string[][]
+  /** Lines that name something in any part, with the placeholder `{about}`. */
+  mentions: string[]
+  /** Words that show who sings, and to whom. */
+  pronouns: Record<'I' | 'you', RegExp>
   /** A verse that names further people, with two placeholders `{more|…}`. */
   company: string[]
   /** Last words of a song. */

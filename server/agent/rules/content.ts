@@ -1,5 +1,5 @@
 /** Finds wishes for what the song tells, and how. */
-import type { Change, Place } from '../changes'
+import type { Change, Place, Speech } from '../changes'
 import {
   isWholeLine,
   newPeople,
@@ -14,6 +14,20 @@ import { isSung, type Said } from '../hearing/said'
 import { signsIn } from '../hearing/signs'
 import { languageNamed } from '../language'
 import { isSentence, type Rule } from './rule'
+
+/** "More of her garden", "less rain": something to sing more or less about. */
+export const amount: Rule = (said) => {
+  if (said.places.length > 0 || said.isStatement || said.has('title', 'add')) return undefined
+  const [more = '', less = ''] = (['more', 'less'] as const).map((sign) => {
+    const degree = said.find(sign)
+    const words = degree ? said.thingBehind(degree) : ''
+    return words.split(' ').length < 5 && !said.startsWithPeople ? words : ''
+  })
+  const gone = less && isSung(less, said.scene) ? [less] : []
+  const changes: Change[] = gone.length > 0 ? [{ kind: 'without', words: gone }] : []
+  if (more.length > 2) changes.push({ kind: 'add', part: 'verse', about: more })
+  return changes.length > 0 ? changes : undefined
+}
 
 /** "Shorter", "too sad", "a bit cold". */
 export const quality: Rule = (said, { focus }) => {
@@ -55,7 +69,7 @@ export const everything: Rule = (said, { kept }) => {
     said.places.length === 0 &&
     (!said.isStatement || said.has('it', 'song', 'whole', 'self'))
   const hasRhyme = said.has('rhyme')
-  if (!(isAll && isDeed) && !isBad && !hasRhyme) return undefined
+  if (!(isAll && isDeed) && !isBad && !hasRhyme && !said.isOddlyJudged) return undefined
   return [{ kind: 'all', except: [...kept, ...said.places] }]
 }
 
@@ -64,6 +78,27 @@ export const view: Rule = (said) => {
   if (!said.has('view', 'speakTo')) return undefined
   const [who = said.scene.names[0] ?? ''] = people(said)
   return [{ kind: said.has('view') ? 'view' : 'speakTo', who }]
+}
+
+/** "We instead of I", German "bitte siezen". */
+export const speech: Rule = (said) => {
+  const found = said.find('together', 'formal')
+  if (!found || said.has('word') || said.fresh.length > 0) return undefined
+  return [{ kind: 'speech', speech: found.sign as Speech }]
+}
+
+/** "Swap Tom and Lisa", "the names are the wrong way round", "Lisa before Tom". */
+export const trade: Rule = (said) => {
+  if (!said.has('swap', 'before', 'after', 'move', 'front') || said.places.length > 0)
+    return undefined
+  const { lyrics, names } = said.scene
+  const sung = (all: readonly string[]) => all.filter((one) => isSung(one, said.scene))
+  const named = sung(people(said))
+  const [one, other] = named.length > 0 || !said.has('name') ? named : sung(names)
+  if (!one || !other) return undefined
+  const isInOrder = lyrics.indexOf(one) < lyrics.indexOf(other) === !said.has('after')
+  const isMeant = said.has('swap') || !isInOrder
+  return [{ kind: 'trade', words: [one, isMeant ? other : one] }]
 }
 
 export const translation: Rule = (said) => {
@@ -82,6 +117,8 @@ export const exchange: Rule = (said) => {
 export const removal: Rule = (said) => {
   const sign = said.all('drop', 'not').at(-1) ?? (said.has('word') ? said.find('bad') : undefined)
   if (!sign || said.has('good')) return undefined
+  const ages = said.has('age') ? (said.scene.lyrics.match(/(?<!\[.*)\d+/g) ?? []) : []
+  if (ages.length > 0) return [{ kind: 'without', words: [...new Set(ages)] }]
   const named = wordNamedIn(said)
   if (named) return [{ kind: 'without', words: [named] }]
   const lead = said.find('word')
@@ -124,6 +161,8 @@ const withoutArticle = (words: string) =>
 
 /** Something that shall be in the song. */
 export const addition: Rule = (said, { told }) => {
+  // behind a wish, "it’s for the dance floor" is the reason
+  const asks = said.has('ask') && told === undefined
   const that = said.find('that')
   const clause = that && !said.subject ? said.between(that.at) : ''
   const statement = wordsOf[said.scene.language].grammar?.statement?.(clause)
@@ -131,7 +170,7 @@ export const addition: Rule = (said, { told }) => {
     return [{ kind: 'tell', facts: [statement] }]
   const about = said.subject || clause
   const isPlain = said.signs.find(({ sign }) => sign !== 'not')?.sign === 'about' // "no, about her house"
-  if (about && (isPlain || said.has('more', 'add', 'want', 'belongs', 'less', 'ask', 'other'))) {
+  if (about && (isPlain || asks || said.has('more', 'add', 'want', 'belongs', 'less', 'other'))) {
     return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
   }
   if (!said.has('add', 'belongs', 'forgot') || said.has('askOther')) return undefined

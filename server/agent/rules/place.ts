@@ -39,6 +39,22 @@ function rightWord(said: Said, focus?: Place): string | undefined {
   return words.split(' ').length < 4 ? words : undefined
 }
 
+/** Something that a part shall name: "the first verse should mention the lighthouse". */
+function mentioned(said: Said): string {
+  if (said.subject || said.has('line', 'drop', 'bad', 'after', 'before', 'change')) return ''
+  const part = said.find('verse', 'chorus', 'bridge')
+  const verb = said.all('add').find(({ at }) => part && at > part.at)
+  const degree = said.all('more').find(({ at }) => part && at > part.at)
+  if (degree) return said.thingBehind(degree)
+  const words = said.has('belongs', 'forgot')
+    ? said.content
+    : verb
+      ? said.between(verb.end) || said.content
+      : ''
+  // "add a chorus"
+  return part && said.text.includes(`${words} ${part.text}`) ? '' : words
+}
+
 const linesOf = (words: string) => words.split(/\s*(?:\/|\n)\s*/).filter(Boolean)
 
 /** Everything about a line, a part or quoted words. */
@@ -77,6 +93,14 @@ export const place: Rule = (said, thread) => {
       : undefined)
   const right = rightWord(said, thread.focus)
   if (right) return [{ kind: 'exchange', from: thread.focus!.quote!, to: right }]
+  const mention = mentioned(said)
+  if (
+    here?.part &&
+    mention &&
+    said.fresh.length === 0 &&
+    (here.which !== undefined || first?.part === 'chorus')
+  )
+    return [{ kind: 'mention', place: here, about: mention }]
   const isNoun =
     said.has('belongs', 'forgot') && here?.which === undefined && said.fresh.length === 0
   if (!here || isNoun) return undefined
@@ -129,13 +153,7 @@ export const place: Rule = (said, thread) => {
   ) {
     return [{ kind: 'move', place: here, to: said.edge ?? (said.has('end') ? 'end' : 'front') }]
   }
-  const isIn = said.has('belongs') && here.which !== undefined
-  // "the first verse should mention the lighthouse"
-  const mention = said
-    .all('add')
-    .find(({ at }) => at > (said.find('verse', 'chorus', 'bridge')?.at ?? Infinity))
-  const mentioned = mention ? said.between(mention.end) : ''
-  const about = said.subject || (isIn ? said.content : mentioned)
+  const about = said.subject
   // 加一段她走之前还叮嘱我多穿衣服
   const verse = said.has('add') ? said.find('verse') : undefined
   const teller = said.signs.find(({ at }) => verse && at >= verse.end)

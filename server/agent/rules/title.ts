@@ -23,6 +23,13 @@ export const title: Rule = (said, { isOnTitle }) => {
     const words = said.fresh[0] ?? said.wordsBehind(lead!)
     if (words) return [{ kind: 'title', title: words }]
   }
+  // "the title is too sweet. How about Carriage 212"
+  const isProposal =
+    isOnTitle &&
+    !said.isStatement &&
+    said.text.split(' ').length < 6 &&
+    said.signs.every(({ sign }) => sign === 'number' || sign === 'day')
+  if (isProposal) return [{ kind: 'title', title: said.full(said.text) }]
   const isOfLine = !said.has('title') && said.places.some(({ quote }) => !quote)
   if (!said.has('title', 'call') || isOfLine) return undefined
   const sign = said.all('title', 'call').at(-1)!

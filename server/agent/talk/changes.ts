@@ -49,6 +49,13 @@ const english: Tellers = (() => {
       `${moods[mood].replace(/^./, (letter) => letter.toUpperCase())}, above all in the bridge`,
     title: ({ title }) => `New title: “${title}”`,
     exchange: ({ from, to }) => `“${from}” is now “${to}”`,
+    trade: ({ words }) => `${words.map((word) => `“${word}”`).join(' and ')} have changed places`,
+    mention: ({ about }) => `One more line, with “${brief(about)}”`,
+    speech: ({ speech }) =>
+      ({
+        together: 'It says “we” now instead of “I”',
+        formal: 'It no longer says “you”',
+      })[speech],
     without: ({ words }) => `Without ${words.map((word) => `“${word}”`).join(', ')}`,
     tell: () => 'What you told me is in the song now',
     with: ({ names }) => `${names.join(' and ')} came in`,
@@ -117,6 +124,13 @@ const chinese: Tellers = (() => {
     mood: ({ mood }) => `${moods[mood]}，尤其是桥段`,
     title: ({ title }) => `新歌名：《${title}》`,
     exchange: ({ from, to }) => `“${from}”改成了“${to}”`,
+    trade: ({ words }) => `${words.map((word) => `“${word}”`).join('和')}对调了`,
+    mention: ({ about }) => `多了一句，提到了“${brief(about)}”`,
+    speech: ({ speech }) =>
+      ({
+        together: '“我”换成了“我们”',
+        formal: '不再用“你”来称呼',
+      })[speech],
     without: ({ words }) => `去掉了${words.map((word) => `“${word}”`).join('、')}`,
     tell: () => '你说的都写进去了',
     with: ({ names }) => `${names.join('和')}写进了歌里`,
@@ -198,6 +212,13 @@ const german: Tellers = (() => {
       `${moods[mood].replace(/^./, (letter) => letter.toUpperCase())}, vor allem in der Bridge`,
     title: ({ title }) => `Neuer Titel: „${title}“`,
     exchange: ({ from, to }) => `Aus „${from}“ wurde „${to}“`,
+    trade: ({ words }) => `${words.map((word) => `„${word}“`).join(' und ')} haben getauscht`,
+    mention: ({ about }) => `Eine Zeile mehr, mit: ${brief(about)}`,
+    speech: ({ speech }) =>
+      ({
+        together: 'Jetzt singt ein „Wir“ statt einem „Ich“',
+        formal: 'Niemand wird mehr geduzt',
+      })[speech],
     without: ({ words }) => `Ohne ${words.map((word) => `„${word}“`).join(', ')}`,
     tell: () => 'Was du erzählt hast, steht jetzt im Lied',
     with: ({ names }) => `Neu dabei: ${names.join(' und ')}`,
@@ -260,6 +281,13 @@ const arabic: Tellers = (() => {
     mood: ({ mood }) => `${moods[mood]}، خصوصًا في الجسر`,
     title: ({ title }) => `عنوان جديد: «${title}»`,
     exchange: ({ from, to }) => `أصبح «${from}» «${to}»`,
+    trade: ({ words }) => `تبادل ${words.map((word) => `«${word}»`).join(' و')} المكان`,
+    mention: ({ about }) => `أضفت سطرًا فيه: ${brief(about)}`,
+    speech: ({ speech }) =>
+      ({
+        together: 'الأغنية الآن بصيغة «نحن»',
+        formal: 'لم تعد الأغنية تخاطب أحدًا بـ«أنت»',
+      })[speech],
     without: ({ words }) => `دون ${words.map((word) => `«${word}»`).join('، ')}`,
     tell: () => 'ما حكيته لي صار في الأغنية',
     with: ({ names }) => `أضفت ${names.join(' و')}`,

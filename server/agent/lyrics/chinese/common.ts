@@ -99,6 +99,8 @@ export const common: CommonTexts = {
   letters: [
     ['{who|你}，这几句不说给别人听', '我当面说给你', '歌里亮着的每一盏灯', '开关都在你手里'],
   ],
+  mentions: ['转过头，还是{about}', '这里面，也有{about}'],
+  pronouns: { I: /我(?!们)/, you: /[你您]/ },
   company: [
     '给{more|后来的人}也留一个位子吧',
     '椅子再往里挪一挪',

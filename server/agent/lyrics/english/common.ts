@@ -131,6 +131,11 @@ export const common: CommonTexts = {
       'and put it back in place.',
     ],
   ],
+  mentions: ['and right in the middle of it: {about}', 'and there it is again: {about}'],
+  pronouns: {
+    I: /\b(?:I|me|my|mine|myself)\b/,
+    you: /\b(?:you|your|yours)\b/i,
+  },
   company: [
     'And there is room for {more|one more} beside us,',
     'pull up another chair,',

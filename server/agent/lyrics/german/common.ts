@@ -134,7 +134,18 @@ export const common: CommonTexts = {
       'Das halbe Lied dreht sich um dich herum,',
       'und du, du merkst es nicht.',
     ],
+    [
+      'Hör zu, {who|du weißt schon}, das ist nur für dich, ja,',
+      'kein Brief, kein Telefon,',
+      'ich hab es dir ins Lied hineingeschrieben,',
+      'den Rest, den weißt du schon.',
+    ],
   ],
+  mentions: ['und mittendrin, wie immer: {about}', 'und wieder ist dabei: {about}'],
+  pronouns: {
+    I: /(?<!\p{L})(?:ich|mich|mir|mein(?:e[mnrs]?)?)(?!\p{L})/iu,
+    you: /(?<!\p{L})(?:du|dich|dir|dein(?:e[mnrs]?)?|euch|euer|eure[mnrs]?)(?!\p{L})/iu,
+  },
   company: [
     'Wer noch in dieses Lied gehört: {more|die andern},',
     'rückt etwas näher ran,',
