@@ -337,12 +337,12 @@ class Editor {
     const { idea, random } = this.context
     const { language, theme } = idea
     const wrong = this.texts.pronouns[speech === 'together' ? 'I' : 'you']
-    const told = versesOfFacts(idea.facts, { idea, random }).map(([first]) => first)
+    const told = new Set(versesOfFacts(idea.facts, { idea, random }).map(([first]) => first))
     const replaced = new Map<string, string[]>()
     for (const part of this.parts) {
       const old = part.lines.join('\n')
       if (!wrong.test(old)) continue
-      if (told.includes(part.lines[0])) {
+      if (told.has(part.lines[0])) {
         if (speech === 'together')
           part.lines = part.lines.map((line) => saidTogether(line, language))
         continue

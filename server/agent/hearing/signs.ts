@@ -354,7 +354,7 @@ const marks: Record<string, Partial<Entry>> = {
   '!': { isBare: true },
 }
 
-function entriesOf({ numbers, counts, frame, themes, spellings: _, ...signs }: Words): Entry[] {
+function entriesOf({ numbers, counts, frame, themes, ...signs }: Words): Entry[] {
   const entries: Entry[] = []
   const add = (list: string, entry: Omit<Entry, 'words'>) => {
     for (const one of listOf(list)) {
@@ -451,10 +451,9 @@ const singlesIn = (text: string): Set<number> =>
   )
 
 function searched(text: string, { byWord, byLetter, byEnd, usual, spelled }: Index): Found[] {
-  const tokens = tokensIn(text).map((token) => {
-    const known = token.forms.flatMap((form) => spelled.get(form) ?? [])
-    return known.length > 0 ? { ...token, forms: [...token.forms, ...known] } : token
-  })
+  const tokens = tokensIn(text)
+  for (const token of tokens)
+    token.forms = token.forms.flatMap((form) => [form, spelled.get(form) ?? []].flat())
   const isChinese = /\p{Script=Han}/u.test(text)
   const singles = isChinese ? singlesIn(text) : undefined
   return tokens.flatMap((token, start) => {
