@@ -11,6 +11,8 @@ import type { Row } from './table'
 
 const SERIES = ['milestone_plays', 'milestone_evidence']
 const TURNING = 5_000
+/** Time in ms that a user looks at the wall before each tap. */
+const RESTING = 1_000
 const VISITS = 20
 const WARM_UP = 3
 
@@ -37,6 +39,7 @@ const measureMedals = async (browser: Browser, address: string): Promise<Row[]> 
   await openPage(phone.page, '/pages/profile/badges')
   const rows: Row[] = []
   for (const series of SERIES) {
+    await phone.page.waitForTimeout(RESTING)
     const events = await phone.trace(() => openMedal(phone, series))
     rows.push(frameRow(`From the tap to the medal: ${series}`, workOfFrames(events)))
     await phone.page.goBack()

@@ -3,7 +3,7 @@ import type { Browser, Page } from 'playwright-core'
 import { openPage, shows, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
 import { heapRow } from './memory'
-import { openPhone, type Phone, signIn, swipe, withPlainHeap } from './phone'
+import { middleOf, openPhone, type Phone, signIn, swipe, tap, withPlainHeap } from './phone'
 import type { Row } from './table'
 
 const RUNS = 5
@@ -78,18 +78,22 @@ async function measureTalk(browser: Browser, address: string): Promise<Row[]> {
     await field.fill('')
   }
 
-  const emoji = visible(page, '.composer').getByRole('button', { name: 'Emoji' })
+  const emoji = await middleOf(visible(page, '.composer').getByRole('button', { name: 'Emoji' }))
+  const events = await phone.trace(async () => {
+    for (let change = 0; change < CHANGES; change++) {
+      await tap(phone, emoji)
+      await page.waitForTimeout(SETTLED)
+    }
+  })
   const top = async () => (await field.boundingBox())!.y
   const rest = await top()
   const places: number[] = []
-  const events = await phone.trace(async () => {
-    for (let change = 0; change < CHANGES; change++) {
-      await emoji.click()
-      for (let look = 0; look < 4; look++) places.push(await top())
-      await page.waitForTimeout(SETTLED)
-      places.push(await top())
-    }
-  })
+  for (let change = 0; change < CHANGES; change++) {
+    await tap(phone, emoji)
+    for (let look = 0; look < 4; look++) places.push(await top())
+    await page.waitForTimeout(SETTLED)
+    places.push(await top())
+  }
   const moved = Math.max(...places.map((place) => Math.abs(place - rest)))
   await phone.close()
   return [

@@ -6,7 +6,7 @@ import type { Browser, Page, Route } from 'playwright-core'
 import { button, openPage, visible } from '../../e2e/screen'
 import { frameRow, middleRun, workOfFrames } from './frames'
 import { measureVisits } from './memory'
-import { openHome, openPhone, type Phone, signIn, swipe } from './phone'
+import { middleOf, openHome, openPhone, type Phone, signIn, swipe } from './phone'
 import type { Row } from './table'
 
 const PAGE = '/pages/video-agent/index'
@@ -215,8 +215,7 @@ async function measureClip(browser: Browser, address: string): Promise<Row> {
   await page.waitForTimeout(2_000)
   const runs: number[][] = []
   for (let run = 0; run < RUNS; run++) {
-    const { x, y, width, height } = (await end.boundingBox())!
-    const from = { x: x + width / 2, y: y + height / 2 }
+    const from = await middleOf(end)
     const to = { x: from.x + (run % 2 ? 40 : -40), y: from.y }
     runs.push(workOfFrames(await phone.trace(() => swipe(phone, from, to, 1_000))))
   }

@@ -3,7 +3,7 @@ import type { Browser } from 'playwright-core'
 import { openPage, visible } from '../../e2e/screen'
 import { frameRow, workOfFrames } from './frames'
 import { measureLyrics } from './lyrics'
-import { openHome, openPhone, type Phone, swipe } from './phone'
+import { middleOf, openHome, openPhone, type Phone, swipe, tap } from './phone'
 import type { Row } from './table'
 
 const CARDS = [
@@ -12,6 +12,11 @@ const CARDS = [
 ]
 /** Time limit in ms, which is enough for all pictures and for part of FFmpeg's work. */
 const WATCHED = 60_000
+
+const isCardReady = () =>
+  [...document.querySelectorAll('[role=status]')].some((step) =>
+    step.textContent.includes('Your video is ready'),
+  )
 
 async function openCard(phone: Phone, address: string, song: number): Promise<void> {
   await openHome(phone, address)
@@ -39,10 +44,12 @@ export async function measureExtras(browser: Browser, address: string): Promise<
   for (const { what, song } of CARDS) {
     await openCard(phone, address, song)
     if (!rows.length) rows.push(frameRow('Dragging the clip of a card', await dragRange(phone)))
+    const generate = await middleOf(phone.page.getByRole('button', { name: /^Generate/ }))
     const events = await phone.trace(async () => {
-      await phone.page.getByRole('button', { name: /^Generate/ }).click()
-      const end = phone.page.getByText('Your video is ready').waitFor({ timeout: WATCHED })
-      await end.catch(() => {})
+      await tap(phone, generate)
+      await phone.page
+        .waitForFunction(isCardReady, null, { polling: 1_000, timeout: WATCHED })
+        .catch(() => {})
     })
     rows.push(frameRow(what, workOfFrames(events)))
   }

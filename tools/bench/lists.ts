@@ -3,7 +3,7 @@ import type { Browser } from 'playwright-core'
 import { openPage, tab, visible } from '../../e2e/screen'
 import { arrivalRow, timeTo, timeToBare } from './arrival'
 import { frameRow, middleRun, workOfFrames } from './frames'
-import { openHome, openPhone, type Phone, signIn, swipe } from './phone'
+import { middleOf, openHome, openPhone, type Phone, signIn, swipe } from './phone'
 import { photographSongs } from './photographs'
 import type { Row } from './table'
 
@@ -43,8 +43,7 @@ async function measureDrag(phone: Phone): Promise<Row> {
   await page.waitForTimeout(SETTLED)
   const runs: number[][] = []
   for (let run = 0; run < RUNS; run++) {
-    const box = (await visible(page, '.handle').nth(1).boundingBox())!
-    const from = { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+    const from = await middleOf(visible(page, '.handle').nth(1))
     const drag = () => swipe(phone, from, { x: from.x, y: 740 }, 4_000)
     runs.push(workOfFrames(await phone.trace(drag)))
     await visible(page, '.window .scroll-area').evaluate((area) => area.scrollTo(0, 0))

@@ -1,5 +1,5 @@
 /** A slowed-down page in Chromium, the size of a phone, and the measurements that the bench takes on it. */
-import type { Browser, CDPSession, Page } from 'playwright-core'
+import type { Browser, CDPSession, Locator, Page } from 'playwright-core'
 import { shows } from '../../e2e/screen'
 import { launchBrowser } from '../browser'
 import type { TraceEvent } from './frames'
@@ -69,6 +69,8 @@ export async function openPhone(
       const events: TraceEvent[] = []
       const collect = ({ value }: { value: object[] }) => events.push(...(value as TraceEvent[]))
       cdp.on('Tracing.dataCollected', collect)
+      // loads the driver's own code into the page, which would otherwise count as the page's work
+      await page.waitForFunction(() => true)
       await cdp.send('Tracing.start', {
         transferMode: 'ReportEvents',
         traceConfig: { includedCategories: TRACED },
@@ -118,6 +120,12 @@ export async function signIn({ page }: Phone, address: string): Promise<void> {
 export async function openHome(phone: Phone, address: string): Promise<void> {
   await phone.page.goto(`${address}/?consent=given`)
   await shows(phone.page, 'Create')
+}
+
+/** Find a point before the trace begins, as looking for an element costs the page time. */
+export async function middleOf(element: Locator): Promise<{ x: number; y: number }> {
+  const { x, y, width, height } = (await element.boundingBox())!
+  return { x: x + width / 2, y: y + height / 2 }
 }
 
 /** Taps a point directly. Finding an element first would cost the page time. */

@@ -3,7 +3,16 @@ import type { Browser, Page } from 'playwright-core'
 import { tab as tabButton, visible } from '../../e2e/screen'
 import { type Motion, motionRow, readMotion } from './frames'
 import { heapRow } from './memory'
-import { median, openHome, openPhone, type Phone, swipe, tap, withPlainHeap } from './phone'
+import {
+  median,
+  middleOf,
+  openHome,
+  openPhone,
+  type Phone,
+  swipe,
+  tap,
+  withPlainHeap,
+} from './phone'
 import { photographSongs, recommend } from './photographs'
 import type { Row } from './table'
 
@@ -89,9 +98,9 @@ async function measurePlayer(browser: Browser, address: string): Promise<Row[]> 
     const phone = await openDiscover(browser, address)
     const { page } = phone
     await page.waitForTimeout(2 * SETTLED) // no user starts sooner
-    const { x, y, width, height } = (await visible(page, '.song-card .song').first().boundingBox())!
+    const song = await middleOf(visible(page, '.song-card .song').first())
     const opened = await phone.trace(async () => {
-      await tap(phone, { x: x + width / 2, y: y + height / 2 })
+      await tap(phone, song)
       await page.waitForTimeout(SETTLED)
     })
     opening.push(readMotion(opened))

@@ -4,7 +4,7 @@ import { openPage, visible } from '../../e2e/screen'
 import { launchBrowser } from '../browser'
 import { frameRow, middleRun, type Motion, motionRow, readMotion, workOfFrames } from './frames'
 import { measureVisits } from './memory'
-import { openHome, openPhone, type Phone, signIn, swipe } from './phone'
+import { middleOf, openHome, openPhone, type Phone, signIn, swipe } from './phone'
 import type { Row } from './table'
 
 const STUDIO = '/pages/profile/voice-manager'
@@ -47,8 +47,7 @@ async function measureClip(browser: Browser, address: string): Promise<Row> {
   await end.scrollIntoViewIfNeeded()
   const runs: number[][] = []
   for (let run = 0; run < RUNS; run++) {
-    const { x, y, width, height } = (await end.boundingBox())!
-    const from = { x: x + width / 2, y: y + height / 2 }
+    const from = await middleOf(end)
     const to = { x: run % 2 ? 120 : 300, y: from.y }
     runs.push(workOfFrames(await phone.trace(() => swipe(phone, from, to, 1_000))))
   }
