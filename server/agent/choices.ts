@@ -82,7 +82,12 @@ function refuses(said: Said): boolean {
   return isRefused && !said.has('rather', 'meant')
 }
 
-export function choiceIn(heard: Heard, text: string, memory: AgentMemory, scene: Scene): Choice {
+export function choiceIn(
+  heard: Heard,
+  text: string,
+  memory: Pick<AgentMemory, 'offers' | 'titles' | 'chosen'>,
+  scene: Scene,
+): Choice {
   const { offers, titles, chosen } = memory
   const shown = offers.slice(-3)
   const shownTitles = chosen ? titles.slice(-4) : []

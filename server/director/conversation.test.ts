@@ -105,8 +105,7 @@ it('understands typed answers at each step, and leads back to the film after sma
   const designs = await talk.say('he should have a beard and a red coat')
   expect(designs.data.assets[0].assetProfile.summaryZh).toMatch(/a red coat.* a beard/)
   const { summaryZh, nameZh } = designs.data.assets[0].assetProfile
-  const again = await talk.say('a beard and a red coat') // the same look again
-  expect(again.data.assets[0].assetProfile.summaryZh).toBe(summaryZh)
+  expect((await talk.say('a beard and a red coat')).text).toContain('like that already')
   const moved = await talk.say(`About “${nameZh}”: by the sea instead`)
   expect(moved.data.assets[0].assetProfile.summaryZh).toBe(summaryZh)
   expect(moved.data.assets[1].assetProfile.nameZh).toBe('The sea')

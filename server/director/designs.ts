@@ -4,10 +4,10 @@ import type { Local } from '../local'
 import { scenesNamed } from '../media/sceneWords'
 import type { FilmShot } from './film'
 import { hourIn } from './hear'
-import { describeLook, lookFrom, lookOf, tellsOfLook } from './looks'
+import { isOrder } from './hearing/remarks'
+import { describeLook, lookFrom, lookOf } from './looks'
 import { materialOf } from './materials'
 import { mediaBytes } from './mediaBytes'
-import { isOrder } from './orders'
 import { type Design, type DesignFacts, type DesignPicture, type Direction, lightAt } from './plan'
 import type { Material, Part, Project } from './records'
 import { capital } from '../agent/capital'
@@ -116,19 +116,16 @@ export function redesign(design: Design, facts: Partial<DesignFacts & Pick<Desig
   Object.assign(design, facts, { isChanged: true })
 }
 
-/** Changes the lead's hair or clothes. Undefined if the words say nothing about them. */
-export function redressed(
-  { plan, language }: Project,
-  words: string,
-): { design: Design; isNew: boolean } | undefined {
-  const person = plan.designs.find(({ id }) => id === PERSON)
-  if (!person?.look || person.materialId || plan.isWithoutPeople) return undefined
-  if (!tellsOfLook(words)) return undefined
-  const look = lookFrom(words, person.look)
+/** Changes the lead's hair or clothes. A picture from the user stays. */
+export function redress(project: Project, words: string): boolean {
+  const { language } = project
+  const person = leadOf(project)
+  if (!person?.look || !canDrawOthers(project)) return false
+  const look = lookFrom(words, person.look, language)
   const summary = describeLook(look, language)
   const isNew = summary !== describeLook(person.look, language)
   if (isNew) redesign(person, { look, summary })
-  return { design: person, isNew }
+  return isNew
 }
 
 /** The director's description of a design. */
@@ -143,22 +140,24 @@ function describe({ language }: Project, { look, place, hour, materialId }: Desi
  * become its description. Returns false for an order that changes nothing.
  */
 export function describeAnew(project: Project, design: Design, words: string): boolean {
+  const { language } = project
   const { look, place, hour, name } = design
   const isPlace = design.kind === 'scene'
   const scene = isPlace ? scenesNamed(words)[0] : undefined
   const facts = {
-    look: look && lookFrom(words, look),
+    look: look && lookFrom(words, look, language),
     place: scene ? { name, scene } : place,
-    hour: (isPlace && hourIn(words)) || hour,
+    hour: (isPlace && hourIn(words, language)) || hour,
   }
   const isHeeded = !isDeepStrictEqual(facts, { look, place, hour })
-  if (isOrder(words) && !isHeeded) return false
-  const summary = isOrder(words) ? describe(project, { ...design, ...facts }) : words
+  const isAsked = isOrder(words, language)
+  if (isAsked && !isHeeded) return false
+  const summary = isAsked ? describe(project, { ...design, ...facts }) : words
   redesign(design, { ...facts, summary })
   return true
 }
 
-const leadOf = ({ plan }: Project): Design | undefined =>
+export const leadOf = ({ plan }: Project): Design | undefined =>
   plan.designs.find(({ id }) => id === PERSON)
 
 /** Tells whether the film shows a lead who can get another face. A picture from the user stays. */

@@ -87,7 +87,7 @@ function anchorsOf(subject: Subject, told: Idea): Anchor[] {
       const scene = scenesNamed(name).find((one) => !taken.has(one))
       add(talk.yours(name), scene ?? fitting.find((one) => !taken.has(one)))
     }
-    for (const scene of scenesNamed(withoutHours(idea))) add(talk.scenes[scene], scene)
+    for (const scene of scenesNamed(withoutHours(idea, language))) add(talk.scenes[scene], scene)
   }
   for (const { text } of mixed(music.lines, `${seed} lines`)) addSung(text)
   for (const scene of scenesNamed(music.title)) add(talk.scenes[scene], scene)
@@ -211,7 +211,8 @@ export function proposeDirections(subject: Subject): Proposal {
   const told = picture(idea, language)
   const who = idea ? personIn(told) : ''
   const round = `${seed} ${count}`
-  const first = hourIn(idea) ?? (look ? hourOf(look) : hours[hashText(round) % hours.length]!)
+  const first =
+    hourIn(idea, language) ?? (look ? hourOf(look) : hours[hashText(round) % hours.length]!)
   const firstPace = paceOf(subject, told)
   const anchors = anchorsOf(subject, told).slice(0, 3)
   // Once all motifs have been proposed, the oldest ones return.

@@ -7,13 +7,13 @@ import { isBeingMade } from './state'
 import { directorTalk, joined } from './talk/talk'
 
 /** Collects changes for the next version. Undefined if there are none. */
-export function note(desk: Desk, remarks: readonly string[]): Reply | undefined {
+export function note(desk: Desk, words: string): Reply | undefined {
   const { local, project } = desk
   const { language } = project
   const talk = directorTalk(language)
   const next = { ...project, plan: structuredClone(project.plan) }
   heed(local, next, project.feedback)
-  const { changes, heeded, missed } = heed(local, next, remarks)
+  const { changes, heeded, missed } = heed(local, next, [words])
   if (heeded.length === 0) return undefined
   project.feedback.push(...heeded)
   const told = [talk.noted(changes), sorryFor(missed, language)].filter(Boolean)

@@ -1,26 +1,15 @@
 /** Understands typed messages: answers to the director's questions, and changes. */
-import { isOrder } from './clauses'
-import { wordsOf } from '../agent/hearing/clauses'
-import { type Sign, signsIn } from '../agent/hearing/signs'
+import { choiceIn } from '../agent/choices'
 import { tellsSomething } from '../agent/listen'
-import type { Language } from '../agent/types'
-import {
-  asksOpenly,
-  chosenFrom,
-  isOffSubject as isAboutElse,
-  isQuestion,
-  nowPlease,
-  otherPlease,
-  praise,
-} from './phrases'
-import { scenesNamed } from '../media/sceneWords'
 import { requestButtonIn } from './appTexts'
 import { directionsCard, reviewCard } from './cards'
-import { describeAnew, PERSON, redressed } from './designs'
+import { describeAnew, PERSON } from './designs'
 import { filmNextVersion, note } from './feedback'
 import { picture, type Wish, wishesIn } from './hear'
-import { heed, remarksIn, sorryFor } from './heed'
-import type { Design, Direction } from './plan'
+import { heed, sorryFor } from './heed'
+import { hearFilm, nothingSung, remarksIn } from './hearing/remarks'
+import { type FilmFound, type FilmSign, filmSignsIn } from './hearing/signs'
+import type { Direction } from './plan'
 import { touch } from './projects'
 import { isWaiting } from './requests'
 import {
@@ -44,30 +33,24 @@ import { isBeingMade } from './state'
 import { directorTalk, joined } from './talk/talk'
 import { needsNewPictures } from './wishes'
 
-const yes =
-  /^\W*(yes|yep|yeah|ok(ay)?|sure|go (on|ahead)|(just |please )*(film|shoot) it( now| already| again| like this)?(?=[.! ]*$)|continue|do it|looks? (good|great|right)|(they|these|that|this|it)['’]?( are| is|re|s) (right|good|great|fine)|perfect|right|fine|let['’]s go|ja|gut|passt|weiter|genau|los|dreh(en)? (es|das|wir)( jetzt| so)?|mach (es|das) so)\b|^(好|可以|行|继续|开拍|直接拍|就这样|就是这样|没错|很好|没问题|对|是的)|^(نعم|حسنا|حسنًا|تابع|ممتاز|موافق)/iu
+const signsOf = (words: string, { project }: Desk) => filmSignsIn(words, project.language)
+const has = (signs: readonly FilmFound[], ...wanted: FilmSign[]): boolean =>
+  signs.some(({ sign }) => wanted.includes(sign))
 
-const anew =
-  /\b(start (over|again)|new idea|(different|another|other) (film|idea|story))\b|重新开始|换个(故事|想法)|新想法|von vorn|andere idee|فكرة (جديدة|أخرى)|من البداية/iu
-
-const takes =
-  /\b(love|like|take|choose|pick|prefer|go with|go for|let['’]s do|nehm\w*|nimm)\b|\bone\b|选|就要|喜欢|اختر|خذ/iu
-const places: readonly RegExp[] = [
-  /\b(first|1st|erste\w*)\b|第一/iu,
-  /\b(second|2nd|middle|zweite\w*)\b|第二/iu,
-  /\b(third|3rd|last|dritte\w*|letzte\w*)\b|第三|最后/iu,
-]
-const noneOfThem =
-  /^\W*(none|neither|nope|no|what else|kein\w*)\W*$|\b(don['’]t (really )?like|hate) (them|any|these|those|it)\b|gefallen? mir nicht|都不(喜欢|行|要|好)|لا تعجبني/iu
-
-/** Finds the direction that the user means by its title, number or place. */
-function pickedFrom(shown: readonly Direction[], words: string): Direction | undefined {
-  const said = words.toLowerCase()
-  const titled = shown.find(({ title }) => said.includes(title.toLowerCase()))
-  const numbered = titled ?? chosenFrom(shown, words)
-  if (numbered || !takes.test(words) || noneOfThem.test(words)) return numbered
-  const place = places.findIndex((sign) => sign.test(words))
-  return shown[place] ?? shown.find((one) => said.includes(one.place.name.toLowerCase()))
+/** Reads the answer to the proposed directions as the song agent reads the answer to his ideas. */
+function choiceOf(words: string, { project }: Desk) {
+  const { plan, language } = project
+  const offers = plan.directions.slice(-3).map((direction) => ({
+    plan: { name: direction.title },
+    direction,
+  }))
+  const { offer, wantsOthers, isAny } = choiceIn(
+    hearFilm(words, language),
+    words,
+    { offers: offers as never, titles: [] },
+    nothingSung(language),
+  )
+  return { wantsOthers, isAny, direction: (offer as unknown as (typeof offers)[0])?.direction }
 }
 
 /** Chooses a direction, with the changes that the message also asks for: "The second one, but at night". */
@@ -84,11 +67,6 @@ function take(desk: Desk, { id, title }: Direction, words: string): Reply {
 /** Answers, and then leads back to the film with a question. */
 const andAsk = (desk: Desk, answer: string) =>
   joined(desk.project.language, answer, questionOf(desk))
-
-/** Tells whether a message has nothing to do with the film, unlike "Why is there a cactus?". */
-const isOffSubject = (words: string): boolean =>
-  (isAboutElse(words) || (asksOpenly.test(words) && isQuestion(words))) &&
-  scenesNamed(words).length === 0
 
 const talkOf = ({ project }: Desk) => directorTalk(project.language)
 
@@ -117,18 +95,18 @@ function agree(desk: Desk): Reply {
 
 /** Tells whether a message holds a new idea. A single name beside a wish isn't enough. */
 function isIdea(words: string, wishes: readonly Wish[], { project }: Desk): boolean {
-  if (wishes.some(({ kind }) => kind === 'place' || kind === 'drop')) return false
+  if (wishes.some(({ kind }) => ['place', 'drop', 'without'].includes(kind))) return false
   const { who, place, thing } = picture(words, project.language).named
   const named = who.length + place.length + thing.length
   return wishes.length > 0 ? named > 1 : named > 0 || tellsSomething(words)
 }
 
 /** Makes changes, and goes back as many steps as they require. */
-function change(desk: Desk, remarks: readonly string[]): Reply {
+function change(desk: Desk, words: string): Reply {
   const { local, project } = desk
   const { plan, language, step } = project
   const talk = talkOf(desk)
-  const { done, changes, missed } = heed(local, project, remarks)
+  const { done, changes, missed } = heed(local, project, [words])
   const sorry = sorryFor(missed, language)
   if (changes.length === 0) {
     return { text: andAsk(desk, sorry || (plan.isRemake ? talk.cutsStay : talk.sameAgain)) }
@@ -140,12 +118,14 @@ function change(desk: Desk, remarks: readonly string[]): Reply {
     return { text, card: directionsCard(project) }
   }
   if (step === 'designs') {
-    if (plan.isWithoutPeople && isWaiting(project)) project.request!.status = 'skipped'
+    // the request was for a picture of the lead, who is described now, or isn't in the film
+    const isSettled = plan.isWithoutPeople || done.some(({ kind }) => kind === 'look')
+    if (isSettled && isWaiting(project)) project.request!.status = 'skipped'
     touch(local, project)
     return present(desk, text)
   }
   const hasMoved = done.some(({ kind }) => kind === 'place')
-  const isDrawn = step === 'review' || done.some(({ kind }) => kind === 'photo')
+  const isDrawn = step === 'review' || done.some(({ kind }) => kind === 'photo' || kind === 'look')
   if (hasMoved || (isDrawn && needsNewPictures(project))) {
     const drawing = draw(desk)
     return { ...drawing, text: joined(language, text, drawing.text) }
@@ -156,24 +136,14 @@ function change(desk: Desk, remarks: readonly string[]): Reply {
   return showShots(desk, text)
 }
 
-/** Shows a changed design: only its new description if no pictures have been drawn yet, otherwise a new picture. */
-function redress(desk: Desk, design: Design): Reply {
-  const { step, request } = desk.project
-  if (step !== 'designs') return draw(desk, [design])
-  if (request?.status === 'waiting') request.status = 'consumed'
-  return planDesigns(desk)
-}
-
 const unclear = (desk: Desk, words: string): Reply => {
   const { language } = desk.project
-  const sorry = isOrder(words, language) ? sorryFor([words], language) : ''
+  const missed = remarksIn(words, language).filter((remark) => remark.asks)
+  const sorry = sorryFor(
+    missed.map(({ text }) => text),
+    language,
+  )
   return { text: andAsk(desk, sorry || talkOf(desk).unclear) }
-}
-
-/** "By the sea instead" is about the film, even if it was said about a person. */
-function isAboutFilm(words: string, { project: { language } }: Desk): boolean {
-  const { who, thing } = picture(words, language).named
-  return who.length + thing.length === 0 && wishesIn(words, language).length > 0
 }
 
 /** Changes the part of the film that the user was looking at. */
@@ -183,10 +153,14 @@ function changePart(desk: Desk, about: string, words: string): Reply | undefined
   const talk = talkOf(desk)
   const design = plan.designs.find(({ name }) => name === about)
   if (design) {
-    const isRedressed = design.id === PERSON && redressed(project, words)
-    if (!isRedressed && isAboutFilm(words, desk)) return undefined
-    if (!isRedressed && !describeAnew(project, design, words)) return unclear(desk, words)
-    return redress(desk, design)
+    // "by the sea instead" is about the film, even if it was said about a person
+    const wishes = wishesIn(words, project.language)
+    const isOfFilm = wishes.length > 0 && !wishes.some(({ kind }) => kind === 'look')
+    if (design.id === PERSON && isOfFilm) return undefined
+    if (!describeAnew(project, design, words)) return unclear(desk, words)
+    if (project.step !== 'designs') return draw(desk, [design])
+    if (isWaiting(project)) project.request!.status = 'consumed'
+    return planDesigns(desk)
   }
   const shot = plan.shots.find((_, index) => talk.shotTitle(index + 1) === about)
   if (!shot) return undefined
@@ -198,13 +172,20 @@ function changePart(desk: Desk, about: string, words: string): Reply | undefined
   return showShots(desk, talk.changed([isGone ? talk.change({ kind: 'drop', shot: 0 }) : about]))
 }
 
-/** The idea after or before words such as "start over". Empty if the user leaves it to the director. */
-function freshIdeaIn(words: string): string | undefined {
-  const [asked] = anew.exec(words) ?? []
+/** The idea behind words such as "start over" and "a different idea". Undefined if the user says no such thing. */
+function freshIdeaIn(words: string, desk: Desk): string | undefined {
+  const signs = signsOf(words, desk)
+  const at = signs.findIndex(({ sign }) =>
+    ['startOver', 'newSong', 'others', 'other'].includes(sign),
+  )
+  const asked = signs[at]
   if (!asked) return undefined
-  const [before = '', after = ''] = words.split(asked)
-  const told = after.replace(/^[^\p{L}\p{N}]+/u, '').trim()
-  return told || (tellsSomething(before) ? before.trim() : '')
+  const isNamed = has(signs.slice(at + 1, at + 2), 'idea', 'film')
+  const end = isNamed ? signs[at + 1]!.end : asked.end
+  const told = words.slice(end).replace(/^[^\p{L}\p{N}]+/u, '')
+  if (asked.sign === 'other' && !isNamed) return undefined
+  if (tellsSomething(told)) return told
+  return asked.sign === 'startOver' || asked.sign === 'newSong' ? '' : undefined
 }
 
 function beginAnew(desk: Desk, idea: string): Reply {
@@ -214,77 +195,87 @@ function beginAnew(desk: Desk, idea: string): Reply {
   return propose(desk, idea, true)
 }
 
-const hasSign = (words: string, language: Language, ...wanted: Sign[]): boolean =>
-  signsIn(words, wordsOf[language]).some(({ sign }) => wanted.includes(sign as Sign))
+/** The answer to the director's request for a picture: the user has none, and leaves it to the director. */
+function withoutPicture(desk: Desk, words: string, wishes: readonly Wish[]): Reply | undefined {
+  const { request } = desk.project
+  const signs = signsOf(words, desk)
+  const pressed = requestButtonIn(words)
+  const isOthers = wishes.some(({ kind }) => kind !== 'photo') || has(signs, 'others')
+  if (!request || request.isRequired || isOthers) return undefined
+  const isDesigned = pressed === 'design' || has(signs, 'design', 'any', 'now', 'yes', 'goOn')
+  const isSkipped =
+    pressed === 'skip' || has(signs, 'skip', 'photo', 'drop', 'none', 'nothing', 'not')
+  if (!isDesigned && !isSkipped) return undefined
+  request.status = isDesigned ? 'consumed' : 'skipped'
+  return planDesigns(desk)
+}
 
-const FEW_LETTERS = 24
+function answerDirections(desk: Desk, words: string, wishes: readonly Wish[]): Reply | undefined {
+  const { direction, wantsOthers, isAny } = choiceOf(words, desk)
+  if (direction) return take(desk, direction, words)
+  const isVague = wishes.every((one) => !('place' in one) && !(one.kind === 'hour' && !one.isMood))
+  const signs = signsOf(words, desk)
+  if (
+    (wantsOthers && isVague && !has(signs, 'want')) ||
+    wishes.some(({ kind }) => kind === 'without')
+  )
+    return propose(desk, '', true)
+  if (isAny && wishes.length === 0) return agree(desk)
+  const isPraise = remarksIn(words, desk.project.language).every((one) => one.isBare)
+  if (isPraise && has(signs, 'good', 'thanks')) return undefined
+  return isIdea(words, wishes, desk) ? propose(desk, words) : undefined
+}
 
 export function hear(desk: Desk, words: string, about?: string): Reply {
   const { project } = desk
-  const { step, plan, language, feedback } = project
+  const { step, language, feedback } = project
   const talk = talkOf(desk)
   if (!words) return goOn(desk)
-  const isPlanned = step !== 'sources' && step !== 'directions'
-  const remarks = isPlanned ? remarksIn(words, language) : [words]
-  const wishes = remarks.flatMap((remark) => wishesIn(remark, language))
   if (isBeingMade(project)) {
-    const noted = note(desk, remarks)?.text
+    const noted = note(desk, words)?.text
     return { text: noted ? joined(language, noted, talk.stillFilming) : talk.stillFilming }
   }
   const part = about && changePart(desk, about, words)
   if (part) return part
 
-  if (step === 'directions') {
-    const picked = pickedFrom(plan.directions.slice(-3), words)
-    if (picked) return take(desk, picked, words)
-    if (noneOfThem.test(words)) return propose(desk, '', true)
-  }
-  const request = step === 'designs' && isWaiting(project) ? project.request : undefined
-  if (request) {
-    const pressed = requestButtonIn(words)
-    if (pressed === 'design') return agree(desk)
-    const isRefused = pressed === 'skip' || hasSign(words, language, 'drop', 'none', 'nothing')
-    if (isRefused && !request.isRequired && wishes.length === 0) {
-      request.status = 'skipped'
-      return planDesigns(desk)
-    }
-  }
-  const fresh = freshIdeaIn(words)
-  if (fresh) return beginAnew(desk, fresh)
-  if (otherPlease.test(words) || hasSign(words, language, 'others')) {
-    const isOfPictures = step === 'review' && !hasSign(words, language, 'idea')
-    return isOfPictures ? drawAnew(desk) : propose(desk, '', true)
-  }
+  const signs = signsOf(words, desk)
+  const remarks = remarksIn(words, language)
+  const wishes = wishesIn(words, language)
+  const isElse =
+    wishes.length === 0 &&
+    (has(signs, 'askOther') || remarks.some((one) => one.isQuestion && one.signs.length === 0))
+  if (isElse) return { text: andAsk(desk, talk.offSubject) }
+  const fresh = freshIdeaIn(words, desk)
+  if (fresh !== undefined && step !== 'review') return beginAnew(desk, fresh)
   if (step === 'sources') {
-    if (isOffSubject(words)) return { text: andAsk(desk, talk.offSubject) }
-    return tellsSomething(words) || nowPlease.test(words) || wishes.length > 0
+    return tellsSomething(words) || has(signs, 'now', 'any') || wishes.length > 0
       ? propose(desk, words)
       : { text: questionOf(desk) }
   }
-  const isShort = words.length < FEW_LETTERS
-  if (step === 'directions' && isShort && praise.test(words)) {
-    return { text: andAsk(desk, talk.pleased) }
+  const reply =
+    step === 'directions'
+      ? answerDirections(desk, words, wishes)
+      : isWaiting(project)
+        ? withoutPicture(desk, words, wishes)
+        : undefined
+  if (reply) return reply
+  const isRefused = has(signs, 'bad', 'not', 'none')
+  const isRetry = has(signs, 'others', 'other', 'change', 'repeat', 'startOver') || isRefused
+  if (step === 'review' && isRetry && wishes.length === 0 && !has(signs, 'idea')) {
+    return drawAnew(desk)
   }
-  if (step === 'directions' && isIdea(words, wishes, desk) && !yes.test(words)) {
-    return isOffSubject(words) ? { text: andAsk(desk, talk.offSubject) } : propose(desk, words)
-  }
-  if (fresh !== undefined) return beginAnew(desk, fresh)
-  const isYes = wishes.length === 0 && yes.test(words)
-  if (step === 'directions' && wishes.some(({ kind }) => kind === 'without')) {
-    return propose(desk, '', true)
-  }
+  if (has(signs, 'others') && wishes.length === 0) return propose(desk, '', true)
+  const isYes =
+    !isRefused &&
+    (has(signs, 'goOn', 'now') || (has(signs, 'yes') && !remarks.some((one) => one.asks)))
   if (step === 'done') {
-    if (isYes && feedback.length > 0) return filmNextVersion(desk)
-    const noted = note(desk, remarks)
+    if (wishes.length === 0 && isYes && feedback.length > 0) return filmNextVersion(desk)
+    const noted = note(desk, words)
     if (noted) return noted
     if (wishes.length > 0) return { text: andAsk(desk, talk.sameAgain) }
   } else {
-    if (wishes.length > 0) return change(desk, remarks)
-    if (isYes || nowPlease.test(words)) return agree(desk)
+    if (wishes.length > 0) return change(desk, words)
+    if (isYes) return agree(desk)
   }
-  if (isOffSubject(words)) return { text: andAsk(desk, talk.offSubject) }
-  const person = step === 'done' ? undefined : redressed(project, words)
-  if (person) return redress(desk, person.design)
-  if (praise.test(words)) return { text: andAsk(desk, talk.pleased) }
-  return unclear(desk, words)
+  return has(signs, 'good', 'thanks') ? { text: andAsk(desk, talk.pleased) } : unclear(desk, words)
 }

@@ -1,23 +1,13 @@
 /** Makes the changes that a message asks for, and collects those that aren't possible. */
-import { clausesOf, isOrder } from './clauses'
 import type { Language } from '../agent/types'
 import type { Local } from '../local'
-import { nameInText, redressed } from './designs'
 import { bare } from './directions'
-import { type Wish, wishesIn } from './hear'
+import { distinct, type Wish, wishesOf } from './hear'
+import { remarksIn } from './hearing/remarks'
 import type { Project } from './records'
 import { capital } from '../agent/capital'
 import { directorTalk, joined } from './talk/talk'
 import { fulfil } from './wishes'
-
-const joints = /[,;，；、،؛]\s*|\s(?:but|aber)\s|但是?|不过|لكن/iu
-
-/** Splits a sentence, since one half may hold praise and the other a wish. */
-export const remarksIn = (words: string, language: Language): string[] =>
-  clausesOf(words, language)
-    .flatMap((clause) => clause.split(joints))
-    .map((remark) => remark.trim())
-    .filter(Boolean)
 
 export interface Heeded {
   done: Wish[]
@@ -29,20 +19,28 @@ export interface Heeded {
   missed: string[]
 }
 
-export function heed(local: Local, project: Project, remarks: readonly string[]): Heeded {
+const drops = (wishes: readonly Wish[]) => wishes.some(({ kind }) => kind === 'drop')
+
+export function heed(local: Local, project: Project, words: readonly string[]): Heeded {
   const { language } = project
   const talk = directorTalk(language)
   const all: Heeded = { done: [], changes: [], heeded: [], missed: [] }
-  for (const remark of remarks) {
-    const wishes = wishesIn(remark, language)
-    const done = fulfil(local, project, wishes)
-    const look = wishes.length > 0 ? undefined : redressed(project, remark)
-    const changes = done.map((wish) => talk.change(wish))
-    if (look?.isNew) changes.push(talk.looks(nameInText(project, look.design)))
+  const remarks = words
+    .flatMap((message) => remarksIn(message, language))
+    .map((remark) => ({ remark, wishes: wishesOf(remark) }))
+    // a new pace plans all shots again, so shots are removed last
+    .toSorted((one, other) => Number(drops(one.wishes)) - Number(drops(other.wishes)))
+  const clear = distinct(remarks.flatMap(({ wishes }) => wishes))
+  for (const { remark, wishes } of remarks) {
+    const done = fulfil(
+      local,
+      project,
+      wishes.filter((wish) => clear.includes(wish)),
+    )
     all.done.push(...done)
-    all.changes.push(...changes)
-    if (changes.length > 0) all.heeded.push(remark)
-    else if (wishes.length === 0 && !look && isOrder(remark, language)) all.missed.push(remark)
+    all.changes.push(...done.map((wish) => talk.change(wish)))
+    if (done.length > 0) all.heeded.push(remark.text)
+    else if (wishes.length === 0 && remark.asks) all.missed.push(remark.text)
   }
   return all
 }

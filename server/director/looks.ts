@@ -3,40 +3,41 @@ import type { Language } from '../agent/types'
 import type { Look } from '../media/portraits'
 import { between, pick, randomFrom } from '../random'
 import { capital } from '../agent/capital'
+import { type Remark, remarksIn } from './hearing/remarks'
+import type { FilmFound, FilmSign } from './hearing/signs'
 
 type Words = Record<Language, string>
 
 interface Trait<T> {
   value: T
-  heard: RegExp
+  signs: readonly FilmSign[]
   told: Words
 }
 
 const hairs: readonly Trait<string>[] = [
   {
     value: '#1f1a1c',
-    heard:
-      /\b(black|dark|schwarze?s?|dunkle?s?) hair|(schwarz|dunkel)\w* haar|黑发|黑头发|شعر أسود/iu,
+    signs: ['black', 'sad'], // "dark" is a mood elsewhere
     told: { en: 'dark hair', zh: '黑发', de: 'dunkles Haar', ar: 'شعر داكن' },
   },
   {
     value: '#6b3f26',
-    heard: /\b(brown|chestnut) hair|braun\w* haar|棕发|棕色头发|شعر بني/iu,
+    signs: ['brown'],
     told: { en: 'brown hair', zh: '棕发', de: 'braunes Haar', ar: 'شعر بني' },
   },
   {
     value: '#d9a94f',
-    heard: /\b(blond\w*|fair hair|golden hair)|金发|金色头发|شعر أشقر/iu,
+    signs: ['blond', 'yellow'],
     told: { en: 'blond hair', zh: '金发', de: 'blondes Haar', ar: 'شعر أشقر' },
   },
   {
     value: '#b5482a',
-    heard: /\b(red|ginger) hair|\bredhead|rot\w* haar|红发|红头发|شعر أحمر/iu,
+    signs: ['ginger', 'red'],
     told: { en: 'red hair', zh: '红发', de: 'rotes Haar', ar: 'شعر أحمر' },
   },
   {
     value: '#c9c6c4',
-    heard: /\b(gr[ea]y|white|silver) hair|(grau|weiß)\w* haar|白发|灰发|白头发|شعر (أبيض|رمادي)/iu,
+    signs: ['grey', 'white'],
     told: { en: 'grey hair', zh: '灰白的头发', de: 'graues Haar', ar: 'شعر رمادي' },
   },
 ]
@@ -44,63 +45,66 @@ const hairs: readonly Trait<string>[] = [
 const cuts: readonly Trait<Look['cut']>[] = [
   {
     value: 'long',
-    heard: /\blong\b|\blang\w*|长发|长头发|طويل/iu,
+    signs: ['longHair', 'long'],
     told: { en: 'long', zh: '长', de: 'lang', ar: 'طويل' },
   },
   {
     value: 'crop',
-    heard: /\bshort\b|\bkurz\w*|短发|短头发|قصير/iu,
+    signs: ['shortHair', 'short'],
     told: { en: 'short', zh: '短', de: 'kurz', ar: 'قصير' },
   },
   {
     value: 'curls',
-    heard: /\bcurl\w*|\block\w*|卷发|卷头发|مجعد/iu,
+    signs: ['curls'],
     told: { en: 'curly', zh: '卷', de: 'lockig', ar: 'مجعد' },
   },
   {
     value: 'bun',
-    heard: /\bbun\b|\b(tied|pinned)[- ]up\b|dutt|hochgesteckt|发髻|盘发|معقود/iu,
+    signs: ['bun'],
     told: { en: 'pinned-up', zh: '盘起', de: 'hochgesteckt', ar: 'معقود' },
   },
   {
     value: 'bob',
-    heard: /\bbob\b|\bchin-length\b|kinnlang|波波头|齐肩/iu,
+    signs: ['bob'],
     told: { en: 'chin-length', zh: '齐肩', de: 'kinnlang', ar: 'إلى الكتفين' },
   },
 ]
 
+const BLACK = '#2f2b33'
 const cloths: readonly Trait<string>[] = [
   {
     value: '#d9503f',
-    heard: /\bred (?!hair)\w+|rote?[rsn]? (?!haar)\p{L}+|红色?(?!头?发)|أحمر(?! شعر)/iu,
+    signs: ['red'],
     told: { en: 'a red coat', zh: '红色外套', de: 'ein roter Mantel', ar: 'معطف أحمر' },
   },
   {
     value: '#2f4f7f',
-    heard: /\bblue\b|\bblau\w*|蓝|أزرق/iu,
+    signs: ['blue'],
     told: { en: 'a blue coat', zh: '蓝色外套', de: 'ein blauer Mantel', ar: 'معطف أزرق' },
   },
   {
     value: '#3f7f6b',
-    heard: /\bgreen\b|\bgrün\w*|绿|أخضر/iu,
+    signs: ['green'],
     told: { en: 'a green coat', zh: '绿色外套', de: 'ein grüner Mantel', ar: 'معطف أخضر' },
   },
   {
     value: '#f0b648',
-    heard: /\byellow\b|\bgelb\w*|黄|أصفر/iu,
+    signs: ['yellow'],
     told: { en: 'a yellow coat', zh: '黄色外套', de: 'ein gelber Mantel', ar: 'معطف أصفر' },
   },
   {
     value: '#f4e7d0',
-    heard: /\b(cream|white) (?!hair)\w+|weiße?[rsn]? (?!haar)\p{L}+|米色|白色(?!头?发)/iu,
+    signs: ['white'],
     told: { en: 'a cream coat', zh: '米色外套', de: 'ein heller Mantel', ar: 'معطف فاتح' },
   },
+  {
+    value: BLACK,
+    signs: ['black'],
+    told: { en: 'a black coat', zh: '黑色外套', de: 'ein schwarzer Mantel', ar: 'معطف أسود' },
+  },
 ]
-
-const glasses = /\b(glasses|spectacles)\b|\bbrille\b|眼镜|نظارة|نظارات/iu
-const beard = /\bbeard\w*|\bbart\b|胡子|لحية/iu
-const not =
-  /\b(no|without|ohne|kein\w*|take off|lose) (the |her |his |any )?$|(没有|不戴|去掉|不要)$|(بدون|بلا) $/iu
+/** People wear black only if the user asks for it. */
+const usualCloths = cloths.filter(({ value }) => value !== BLACK)
 
 const old =
   /\b(grand\w+|gran|granny|nan|nana|oma|opa|old|retired|großmutter|großvater)\b|奶奶|外婆|姥姥|爷爷|外公|姥爷|老人|老师傅|جدتي|جدتي|جدي/iu
@@ -121,43 +125,60 @@ export function lookOf(who: string, seed: string): Look {
     skin: pick(random, skins),
     hair: isOld ? '#c9c6c4' : pick(random, hairs.slice(0, 3)).value,
     cut: isOld && !isMale ? 'bun' : pick(random, isMale ? men : others),
-    cloth: pick(random, cloths).value,
+    cloth: pick(random, usualCloths).value,
     ...(isMale && between(random, 0, 1) < 0.4 && { beard: true }),
     ...(isOld && { glasses: true }),
   }
 }
 
-/** Rewrites "her hair should be red" as "her red hair". */
-const spoken = (text: string): string =>
-  text.replace(
-    /\bhair (?:(?:to be|should be|is|be|a bit|much|more) )*(?!(?:and|but|or|with|in|on|that)\b)(\p{L}+)/giu,
-    '$1 hair',
-  )
+const ofHair: readonly FilmSign[] = [
+  ...(['hair', 'longHair', 'shortHair', 'curls', 'bun', 'bob', 'blond', 'ginger'] as const),
+]
+const parts: readonly FilmSign[] = [...ofHair, 'clothes', 'glasses', 'beard']
 
-const heardIn = <T>(traits: readonly Trait<T>[], text: string): T | undefined =>
-  traits.find(({ heard }) => heard.test(text))?.value
-
-/** True for "with glasses", false for "no glasses", undefined if the text doesn't mention them. */
-function worn(words: RegExp, text: string): boolean | undefined {
-  const at = text.search(words)
-  return at < 0 ? undefined : !not.test(text.slice(0, at))
+/** Tells whether a colour or a length describes the hair or the clothes: "red hair and a blue coat". */
+function isOf(part: 'hair' | 'clothes', one: FilmFound, { signs, language }: Remark): boolean {
+  const gapTo = (noun: FilmFound) => Math.max(noun.at - one.end, one.at - noun.end)
+  const nouns = signs.filter(({ sign }) => ofHair.includes(sign) || sign === 'clothes')
+  const before = nouns.filter(({ at }) => at <= one.at)
+  // Arabic has its adjectives behind the noun
+  const near = language === 'ar' && before.length > 0 ? before : nouns
+  const [noun] = near.toSorted((a, b) => gapTo(a) - gapTo(b))
+  return (noun && ofHair.includes(noun.sign) ? 'hair' : 'clothes') === part
 }
 
-export const tellsOfLook = (text: string): boolean =>
-  [hairs, cuts, cloths].some((traits) => traits.some(({ heard }) => heard.test(spoken(text)))) ||
-  glasses.test(text) ||
-  beard.test(text)
+/** The trait that the remarks ask for. */
+const wantedOf = <T>(
+  part: 'hair' | 'clothes',
+  traits: readonly Trait<T>[],
+  remarks: readonly Remark[],
+): T | undefined =>
+  traits.find(({ signs }) =>
+    remarks.some((remark) =>
+      remark.signs.some(
+        (one) => signs.includes(one.sign) && isOf(part, one, remark) && !remark.isRefused(one),
+      ),
+    ),
+  )?.value
+
+/** True for "with glasses", false for "no glasses", undefined if nobody mentions them. */
+function worn(thing: 'glasses' | 'beard', remarks: readonly Remark[]): boolean | undefined {
+  const remark = remarks.findLast((one) => one.has(thing))
+  return remark && !remark.isRefused(remark.find(thing)!)
+}
+
+export const tellsOfLook = (remark: Remark): boolean => remark.has(...parts)
 
 /** Changes only the parts of a look that the words describe. */
-export function lookFrom(words: string, look: Look): Look {
-  const text = spoken(words)
+export function lookFrom(words: string, look: Look, language: Language): Look {
+  const remarks = remarksIn(words, language)
   return {
     ...look,
-    hair: heardIn(hairs, text) ?? look.hair,
-    cut: heardIn(cuts, text) ?? look.cut,
-    cloth: heardIn(cloths, text) ?? look.cloth,
-    glasses: worn(glasses, text) ?? look.glasses,
-    beard: worn(beard, text) ?? look.beard,
+    hair: wantedOf('hair', hairs, remarks) ?? look.hair,
+    cut: wantedOf('hair', cuts, remarks) ?? look.cut,
+    cloth: wantedOf('clothes', cloths, remarks) ?? look.cloth,
+    glasses: worn('glasses', remarks) ?? look.glasses,
+    beard: worn('beard', remarks) ?? look.beard,
   }
 }
 

@@ -90,6 +90,8 @@ export interface Plan {
   /** The main person, in the user's words. Empty if none was named. */
   who: string
   isWithoutPeople: boolean
+  /** Motifs that the user wants to see beside the film's place, and those that the user doesn't. */
+  motifs: Record<'shown' | 'unwanted', SceneName[]>
   designs: Design[]
   shots: PlannedShot[]
 }
@@ -100,6 +102,7 @@ export const newPlan = (): Plan => ({
   wishes: [],
   who: '',
   isWithoutPeople: false,
+  motifs: { shown: [], unwanted: [] },
   designs: [],
   shots: [],
 })

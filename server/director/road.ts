@@ -71,7 +71,7 @@ const LONGEST_BRIEF = 2000
 /** Adds words to the user's idea, in front of the earlier ones. */
 function addToBrief({ sources, plan, language }: Project, told: string): void {
   const { brief = '' } = sources
-  const words = withoutRequest(told)
+  const words = withoutRequest(told, language)
   for (const wish of wishesIn(words, language)) {
     if (wish.kind === 'people') plan.isWithoutPeople = !wish.isWanted
   }

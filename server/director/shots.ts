@@ -6,6 +6,8 @@ import { randomFrom } from '../random'
 import { PERSON, photosOfLead } from './designs'
 import { bare, isSeenAt } from './directions'
 import { wishesIn } from './hear'
+import { remarksIn } from './hearing/remarks'
+import type { FilmSign } from './hearing/signs'
 import type { Music } from './music'
 import type { Design, Pace, PlannedShot } from './plan'
 import type { VideoFacts } from '../media/film'
@@ -94,14 +96,17 @@ function newShots(
   const starts = startsOf(music, lengths)
   const endOf = (index: number) => starts[index + 1] ?? music.seconds
   const lines = starts.map((start, index) => sungIn(music, start, endOf(index)))
+  const { shown, unwanted } = plan.motifs
   const motifs = motifsOf(lines, `${music.title} ${mood} ${lyrics}`)
   const firstMove = Math.floor(random() * moves.length)
   let last: SceneName | undefined
   return starts.map((start, index) => {
     const isAtPlace = index % 2 === 0
     const isNew = (scene: SceneName) =>
-      scene !== place.scene && scene !== last && isSeenAt(scene, hour)
-    const scene = isAtPlace ? place.scene : [motifs[index]!, ...motifs, ...anywhere].find(isNew)!
+      scene !== place.scene && scene !== last && isSeenAt(scene, hour) && !unwanted.includes(scene)
+    const scene = isAtPlace
+      ? place.scene
+      : ([...shown, motifs[index]!, ...motifs, ...anywhere].find(isNew) ?? place.scene)
     if (!isAtPlace) last = scene
     return {
       id: `shot-${index + 1}`,
@@ -155,27 +160,26 @@ export function hangPrints(project: Pictured): void {
   }
 }
 
-const closer = /\b(closer|close-up|nearer|näher)\b|近一点|靠近|特写|أقرب/iu
-const farther = /\b(farther|further away|wider|weiter weg)\b|远一点|全景|أبعد/iu
-
 /** Changes a shot as far as the words can be filmed. False if nothing could be used. */
 export function changeShot(project: Project, shot: PlannedShot, words: string): boolean {
   const { plan, language } = project
-  const talk = directorTalk(language)
   const before = { ...shot }
-  const scene = scenesNamed(words)[0]
-  for (const wish of wishesIn(words, language)) {
+  const has = (...signs: FilmSign[]) =>
+    remarksIn(words, language).some((remark) => remark.has(...signs))
+  const wishes = wishesIn(words, language)
+  for (const wish of wishes) {
     if (wish.kind === 'people') shot.hasPerson = wish.isWanted
     if (wish.kind === 'hour') shot.hour = wish.hour
   }
-  if (scene) shot.place = { name: talk.scenes[scene], scene }
-  if (closer.test(words)) shot.move = 'closer'
-  if (farther.test(words)) shot.move = 'away'
-  const isGone = /^\W*(drop|delete|remove|cut|lose|streich\w*|lösch\w*)\b|去掉|删掉|احذف/iu.test(
-    words,
+  const isLess = wishes.some(({ kind }) => kind === 'without')
+  const scene = isLess ? plan.chosen?.place.scene : scenesNamed(words)[0]
+  if (scene) shot.place = { name: directorTalk(language).scenes[scene], scene }
+  if (has('closer')) shot.move = 'closer'
+  if (has('wider')) shot.move = 'away'
+  const isChanged = (['hasPerson', 'hour', 'place', 'move'] as const).some(
+    (key) => shot[key] !== before[key],
   )
-  if (isGone) return dropShot(project, plan.shots.indexOf(shot))
-  return (['hasPerson', 'hour', 'place', 'move'] as const).some((key) => shot[key] !== before[key])
+  return !isChanged && has('drop') ? dropShot(project, plan.shots.indexOf(shot)) : isChanged
 }
 
 /** Removes a shot, and extends its neighbour. */

@@ -106,7 +106,9 @@ export function takeDirectorTurn(local: Local, user: User, request: Fields): Dir
     const extras = Object.fromEntries(lists.map((list) => [list, request.list(list)]))
     addMessage(local, project, { turnId: turn.id, role: 'user', text, extras })
     project.title ||=
-      titleFrom(subjectOf(ownWordsIn(text).text)) || referenceOf(local, project)?.name || ''
+      titleFrom(subjectOf(ownWordsIn(text).text, languageWithin(text, project.language))) ||
+      referenceOf(local, project)?.name ||
+      ''
   }
   guarded(
     local,

@@ -2,11 +2,11 @@
 import type { Local } from '../local'
 import { scenesNamed } from '../media/sceneWords'
 import type { SceneName } from '../media/scenes'
-import { castLead, PERSON, PLACE, redesign, takeOut } from './designs'
+import { castLead, leadOf, nameInText, PERSON, PLACE, redesign, redress, takeOut } from './designs'
 import { isSeenAt, wordDirection, wordRemakes } from './directions'
 import { changedPace, picture, type Wish, wishesIn } from './hear'
 import { musicOf } from './music'
-import type { Direction } from './plan'
+import type { Direction, Place } from './plan'
 import type { Project } from './records'
 import { arrangeShots, dropShot, hangPrints } from './shots'
 import { referenceOf } from './sources'
@@ -113,12 +113,28 @@ function dropPhoto(project: Project, words: string): boolean {
   return true
 }
 
-/** Moves all shots with this motif to the film's main place. */
-function leaveOut({ plan }: Project, scene: SceneName): boolean {
-  const { chosen, shots } = plan
-  const unwanted = shots.filter(({ place }) => place.scene === scene)
-  if (!chosen || chosen.place.scene === scene || unwanted.length === 0) return false
-  for (const shot of unwanted) shot.place = chosen.place
+/** Moves all shots with this motif to another place, and keeps it out of shots that are planned later. */
+function leaveOut({ plan }: Project, scene: SceneName, { place } = plan.chosen!): boolean {
+  const { shots, motifs } = plan
+  const isKnown = motifs.unwanted.includes(scene)
+  motifs.shown = motifs.shown.filter((one) => one !== scene)
+  if (!isKnown) motifs.unwanted.push(scene)
+  const unwanted = shots.filter((shot) => shot.place.scene === scene)
+  for (const shot of unwanted) shot.place = place
+  return shots.length > 0 ? unwanted.length > 0 : !isKnown
+}
+
+/** Shows a motif in the place of another, or in every second shot that isn't at the film's main place. */
+function bringIn({ plan }: Project, place: Place, instead?: SceneName): boolean {
+  const { shots, motifs, chosen } = plan
+  const { scene } = place
+  if (chosen!.place.scene === scene || motifs.shown.includes(scene)) return false
+  motifs.unwanted = motifs.unwanted.filter((one) => one !== scene)
+  motifs.shown.push(scene)
+  const others = shots.filter((shot) => shot.place.scene !== chosen!.place.scene)
+  for (const [index, shot] of others.entries()) {
+    if (instead ? shot.place.scene === instead : index % 2 === 0) shot.place = place
+  }
   return true
 }
 
@@ -126,7 +142,11 @@ function change(local: Local, project: Project, wish: Wish): boolean {
   const { plan } = project
   if (wish.kind === 'drop') return dropShot(project, wish.shot)
   if (wish.kind === 'photo') return dropPhoto(project, wish.named)
-  if (wish.kind === 'without') return leaveOut(project, wish.place.scene)
+  if (wish.kind === 'look') return redress(project, wish.told)
+  if (wish.kind === 'with')
+    return plan.chosen !== undefined && bringIn(project, wish.place, wish.instead)
+  if (wish.kind === 'without')
+    return plan.chosen !== undefined && leaveOut(project, wish.place.scene)
   if (wish.kind === 'people') {
     const isNewLead = wish.who !== undefined && wish.who !== plan.who
     if (plan.isWithoutPeople === !wish.isWanted && !isNewLead) return false
@@ -139,19 +159,32 @@ function change(local: Local, project: Project, wish: Wish): boolean {
   return plan.chosen ? changeChosen(local, project, wish) : changeProposals(project, wish)
 }
 
-/** Names a place after its motif, if the user gave no name. */
-function named(wish: Wish, { language }: Project): Wish {
-  if (wish.kind !== 'place' || wish.place.name) return wish
-  const { scene } = wish.place
-  return { kind: 'place', place: { scene, name: directorTalk(language).scenes[scene] } }
+/** Adds what the user left open: the name of a place, and another place for one that shall go. */
+function settled(wish: Wish, project: Project): Wish {
+  const { plan, language } = project
+  if (wish.kind === 'look') return { ...wish, who: nameInText(project, leadOf(project)!) }
+  if (!('place' in wish)) return wish
+  const { scene, name } = wish.place
+  const place = { scene, name: name || directorTalk(language).scenes[scene] }
+  const { chosen, directions, shots } = plan
+  if (wish.kind === 'without' && chosen?.place.scene === scene) {
+    const other = [...shots, ...directions].find((one) => one.place.scene !== scene)
+    if (other) return { kind: 'place', place: other.place }
+  }
+  // "snow instead of rain" stays where it is
+  const isMotif =
+    wish.kind === 'place' && wish.instead && chosen && wish.instead !== chosen.place.scene
+  return isMotif && shots.some((shot) => shot.place.scene === wish.instead)
+    ? { kind: 'with', place, instead: wish.instead }
+    : { ...wish, place }
 }
 
 /** Makes changes, and returns those that had an effect. */
 export function fulfil(local: Local, project: Project, wishes: readonly Wish[]): Wish[] {
   const isRemake = project.sources.mode === 'faithful'
   return wishes
-    .filter(({ kind }) => !isRemake || kind === 'people' || kind === 'photo')
-    .map((wish) => named(wish, project))
+    .filter(({ kind }) => !isRemake || ['people', 'photo', 'look'].includes(kind))
+    .map((wish) => settled(wish, project))
     .filter((wish) => change(local, project, wish))
 }
 

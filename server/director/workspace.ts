@@ -8,7 +8,7 @@ import { filmUrl, pictureUrl } from './addresses'
 import { describeAnew } from './designs'
 import { keepFile } from './files'
 import { filmShotOf, signatureOf } from './filming'
-import { isOrder } from './orders'
+import { isOrder } from './hearing/remarks'
 import { materialOf } from './materials'
 import type { Design, Direction, PlannedShot } from './plan'
 import { addMessage, checkRevision, touch } from './projects'
@@ -139,7 +139,7 @@ interface Edit {
 }
 
 function editDirection(local: Local, project: Project, id: string, changes: Fields): Edit {
-  const { plan } = project
+  const { plan, language } = project
   const direction = plan.directions.find((one) => one.id === id)
   if (!direction) throw new Refusal(ITEM_GONE, { http: 404 })
   const title = changes.text('title', direction.title)
@@ -151,8 +151,8 @@ function editDirection(local: Local, project: Project, id: string, changes: Fiel
     })
     .join('\n')
   const texts = {
-    title: isOrder(title) ? direction.title : title,
-    promise: isOrder(promise) ? direction.promise : promise,
+    title: isOrder(title, language) ? direction.title : title,
+    promise: isOrder(promise, language) ? direction.promise : promise,
     told,
   }
   Object.assign(direction, texts)
@@ -171,7 +171,7 @@ function editShot(project: Project, id: string, changes: Fields): Edit {
   const words = changes.text('summary')
   if (words) {
     changeShot(project, shot, words)
-    shot.words = isOrder(words) ? undefined : words
+    shot.words = isOrder(words, language) ? undefined : words
   }
   if (project.step === 'confirm' || project.step === 'done') project.step = 'shots'
   return { name: directorTalk(language).shotTitle(index + 1), needsDesign: false }

@@ -295,8 +295,8 @@ export function tell(text: string, language: Language): Sentence[] {
   }))
 }
 
-export function hear(text: string, language: Language): Heard {
-  const words = wordsOf[language]
+/** `words` are the word lists to hear with. The video director has some of his own. */
+export function hear(text: string, language: Language, words = wordsOf[language]): Heard {
   const { open, quotes } = masked(words.grammar?.clear?.(text) ?? text)
   const order = maskColon(withoutSignature(open, words), quotes, words).replace(noise, ' ')
   const clauses = sentencesIn(order, words).flatMap((sentence) =>

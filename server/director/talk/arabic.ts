@@ -141,7 +141,6 @@ export const arabic: DirectorTalk = {
   taken: 'فهمت. هكذا سنصوّره.',
   noted: (changes) => `سجّلت للنسخة القادمة: ${changes.join('، ')}.`,
   moreOrFilm: 'هل من تغيير آخر، أم أبدأ التصوير؟',
-  looks: (name) => `المظهر الجديد: ${name}`,
   beyondMe: (order) => `${order}: هذا ليس بوسعي.`,
   givenStays: 'تبقى صورتك كما أعطيتها. قل «أزل الصورة» فأرسم بدلًا منها.',
   outdated: 'كان ذلك من خطة سابقة. نحن هنا الآن.',
@@ -160,6 +159,10 @@ export const arabic: DirectorTalk = {
         return `انتقلنا إلى ${wish.place.name || this.scenes[wish.place.scene]}`
       case 'without':
         return `بدون ${wish.place.name}`
+      case 'with':
+        return `أضفت ${wish.place.name}`
+      case 'look':
+        return `المظهر الجديد: ${wish.who}`
       case 'photo':
         return 'خرجت صورتك من الفيلم'
       case 'drop':

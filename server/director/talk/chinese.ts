@@ -131,7 +131,6 @@ export const chinese: DirectorTalk = {
   taken: '收到，就照这样拍。',
   noted: (changes) => `下一版会改：${changes.join('，')}。`,
   moreOrFilm: '还有别的要改吗，还是现在就拍？',
-  looks: (name) => `${name}换成你说的样子`,
   beyondMe: (order) => `${order}我做不到。`,
   givenStays: '你给的图会保持原样。说一声“去掉照片”，我就来画。',
   outdated: '那是之前方案里的选项。现在进行到这里了。',
@@ -150,6 +149,10 @@ export const chinese: DirectorTalk = {
         return `地点换成${wish.place.name || this.scenes[wish.place.scene]}`
       case 'without':
         return `不再有${wish.place.name}`
+      case 'with':
+        return `加上了${wish.place.name}`
+      case 'look':
+        return `${wish.who}换成你说的样子`
       case 'photo':
         return '你给的图不再出现'
       case 'drop':

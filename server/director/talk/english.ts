@@ -147,7 +147,6 @@ export const english: DirectorTalk = {
   taken: 'Got it. That’s how we’ll film it.',
   noted: (changes) => `Noted for the next version: ${listed(changes)}.`,
   moreOrFilm: 'Tell me more, or let me film it.',
-  looks: (name) => `${name} looks the way you said`,
   beyondMe: (order) => `${order} is more than I can do.`,
   givenStays: 'What you gave me stays as it is. Say “take the photo out”, and I’ll draw instead.',
   outdated: 'That belonged to an earlier plan. This is where we are now.',
@@ -166,6 +165,10 @@ export const english: DirectorTalk = {
         return `we’ve moved to ${wish.place.name || this.scenes[wish.place.scene]}`
       case 'without':
         return `no more ${wish.place.name.replace(/^the /, '')}`
+      case 'with':
+        return `${wish.place.name} is in it now`
+      case 'look':
+        return `${wish.who} looks the way you said`
       case 'photo':
         return 'your picture is out of the film'
       case 'drop':

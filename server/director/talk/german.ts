@@ -157,7 +157,6 @@ export const german: DirectorTalk = {
   taken: 'Verstanden. So drehen wir es.',
   noted: (changes) => `Notiert für die nächste Fassung: ${listed(changes)}.`,
   moreOrFilm: 'Sag mir mehr, oder lass mich drehen.',
-  looks: (name) => `neu im Aussehen: ${name}`,
   beyondMe: (order) => `${order}: Das kann ich nicht.`,
   givenStays:
     'Was du mir gegeben hast, bleibt, wie es ist. Sag „Nimm das Foto raus“, dann zeichne ich.',
@@ -177,6 +176,10 @@ export const german: DirectorTalk = {
         return `der neue Ort: ${wish.place.name || this.scenes[wish.place.scene]}`
       case 'without':
         return `ohne ${wish.place.name}`
+      case 'with':
+        return `neu im Film: ${wish.place.name}`
+      case 'look':
+        return `neu im Aussehen: ${wish.who}`
       case 'photo':
         return 'dein Bild ist nicht mehr im Film'
       case 'drop':

@@ -93,8 +93,6 @@ export interface DirectorTalk {
   taken: string
   noted(changes: string[]): string
   moreOrFilm: string
-  /** Confirms the lead's new hair or clothes. */
-  looks(name: string): string
   /** Refuses an order, given in quotes. */
   beyondMe(order: string): string
   /** Says that the lead isn't drawn again, because the user gave a picture. */

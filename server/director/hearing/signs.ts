@@ -1,0 +1,102 @@
+/**
+ * The director's ears: the song agent's signs, and those of a film. `server/README.md` tells how the word lists work.
+ */
+import { wordsOf } from '../../agent/hearing/clauses'
+import { type Found, type Sign, signsIn, type Words } from '../../agent/hearing/signs'
+import type { Language } from '../../agent/types'
+import type { SceneName } from '../../media/scenes'
+import { sceneWords } from '../../media/sceneWords'
+import { arabic } from './arabic'
+import { chinese } from './chinese'
+import { english } from './english'
+import { german } from './german'
+
+type Time = 'dawn' | 'daylight' | 'dusk' | 'night'
+
+type Cast =
+  /** "Anybody", "faces". */
+  | 'people'
+  /** "Nobody", "just the landscape". */
+  | 'nobody'
+  /** "The main character". */
+  | 'lead'
+
+/** Hair, clothes and other parts of a look. */
+type Look =
+  | 'hair'
+  | 'clothes'
+  | 'glasses'
+  | 'beard'
+  /** Ways to wear hair. The agent's `long` and `short` are others. */
+  | 'longHair'
+  | 'shortHair'
+  | 'curls'
+  | 'bun'
+  | 'bob'
+
+type Colour =
+  | 'black'
+  | 'brown'
+  | 'red'
+  | 'blue'
+  | 'green'
+  | 'yellow'
+  | 'white'
+  /** Colours of hair alone. */
+  | 'blond'
+  | 'ginger'
+  | 'grey'
+
+type Camera =
+  | 'film'
+  | 'shot'
+  | 'cuts'
+  | 'closer'
+  | 'wider'
+  /** A photo from the user. */
+  | 'photo'
+
+type Answer =
+  /** "Film it", "go on": agrees with what the director has proposed. */
+  | 'goOn'
+  /** "Design one for me". */
+  | 'design'
+  | 'skip'
+
+type Setting =
+  /** In front of a place: "by", "in". */
+  | 'at'
+  /** "Set it", "move it", in front of a place. */
+  | 'set'
+
+type OwnSign = Time | Cast | Look | Colour | Camera | Answer | Setting
+
+export type FilmSign = OwnSign | SceneName | Sign | 'number'
+
+/** The director's own signs, and more words for those of the agent. */
+export type FilmWords = Record<OwnSign, string> & Partial<Record<Sign, string>>
+
+export type FilmFound = Omit<Found, 'sign'> & { sign: FilmSign }
+
+/** If two expressions are equally long, the director's own one counts. */
+function joined(own: FilmWords, language: Language): Words {
+  const agent = wordsOf[language]
+  const film: Record<string, string> = { ...own, ...sceneWords }
+  const more = Object.entries(film).map(([sign, list]) => {
+    const known = agent[sign as 'add']
+    return [sign, known ? `${list}, ${known}` : list]
+  })
+  return { ...film, ...agent, ...Object.fromEntries(more) }
+}
+
+const lexicons: Record<Language, Words> = {
+  en: joined(english, 'en'),
+  zh: joined(chinese, 'zh'),
+  de: joined(german, 'de'),
+  ar: joined(arabic, 'ar'),
+}
+
+export const lexiconOf = (language: Language): Words => lexicons[language]
+
+export const filmSignsIn = (text: string, language: Language): FilmFound[] =>
+  signsIn(text, lexicons[language]) as FilmFound[]
