@@ -35,9 +35,16 @@ const things: ReadonlySet<FilmSign> = new Set<FilmSign>([
 ])
 export const isThing = ({ sign }: FilmFound) => things.has(sign) || isScene(sign)
 
-const refusals: readonly FilmSign[] = ['not', 'drop', 'less', 'except', 'bad', 'instead']
+const refusals: ReadonlySet<FilmSign> = new Set<FilmSign>([
+  'not',
+  'drop',
+  'less',
+  'except',
+  'bad',
+  'instead',
+])
 /** Signs behind which something is wanted again: "no rain but snow". */
-const turns: readonly FilmSign[] = ['rather', 'add', 'change', 'set']
+const turns: ReadonlySet<FilmSign> = new Set<FilmSign>(['rather', 'add', 'change', 'set'])
 
 const isAnd = ({ text }: { text: string }) => !/[,،，、–—-]/u.test(text)
 
@@ -165,8 +172,8 @@ export class Remark {
   isRefused(thing: FilmFound): boolean {
     const at = this.signs.indexOf(thing)
     const before = this.signs.slice(0, at)
-    const lead = before.findLast(({ sign }) => refusals.includes(sign) || turns.includes(sign))
-    if (lead && refusals.includes(lead.sign)) {
+    const lead = before.findLast(({ sign }) => refusals.has(sign) || turns.has(sign))
+    if (lead && refusals.has(lead.sign)) {
       const isSpent = before.slice(before.indexOf(lead) + 1).some(isThing)
       return !(isSpent && lead.sign === 'instead')
     }
