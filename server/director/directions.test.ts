@@ -18,6 +18,7 @@ const propose = (idea: string, unwanted: Direction[] = []) =>
     music,
     isWithoutPeople: false,
     unwanted,
+    avoided: [],
     count: unwanted.length,
     seed: 'a film',
   }).directions

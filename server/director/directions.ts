@@ -3,7 +3,7 @@
  * lyrics.
  */
 import { languageOf } from '../agent/language'
-import { themeOf } from '../agent/listen'
+import { namesIn, themeOf } from '../agent/listen'
 import type { Idea, Language } from '../agent/types'
 import { scenesOfTheme } from '../media/coverIdeas'
 import type { SceneName } from '../media/scenes'
@@ -25,6 +25,8 @@ export interface Subject {
   isWithoutPeople: boolean
   /** Proposals that the user has rejected. */
   unwanted: readonly Direction[]
+  /** Motifs that the user doesn't want to see. */
+  avoided: readonly SceneName[]
   /** Number of earlier proposals. */
   count: number
   seed: string
@@ -57,44 +59,57 @@ export function personIn({ named, told }: Idea): string {
   return named.who.find(isSeen) ?? named.thing.find(isPerson) ?? ''
 }
 
+/** Motifs of the latest proposals don't return. Older ones do, so that there are always some left. */
+const LATEST = 24
+
 /** Places that the user names come first, then those in the lyrics, then those that suit the song. */
-function anchorsOf(subject: Subject, told: Idea): Anchor[] {
-  const { idea, language, music, unwanted, seed } = subject
+function* placesFor(subject: Subject, told: Idea): Generator<Anchor> {
+  const { idea, language, music, seed } = subject
   const talk = directorTalk(language)
-  const taken = new Set<SceneName>(unwanted.map(({ place }) => place.scene))
-  const anchors: Anchor[] = []
-  const add = (name: string, scene: SceneName | undefined, line?: string) => {
-    const isKnown =
-      anchors.some((anchor) => anchor.name === name) ||
-      unwanted.some(({ place }) => place.name === name)
-    if (!scene || taken.has(scene) || isKnown) return
-    taken.add(scene)
-    anchors.push({ name, scene, line })
-  }
-  const addSung = (text: string) => {
-    const words = languageOf(text) === language ? seenWords(picture(text, language)) : []
-    for (const scene of scenesNamed(text)) {
-      const name = words.find((word) => scenesNamed(word)[0] === scene)
-      add(name ? talk.sung(talk.yours(name)) : talk.scenes[scene], scene, text)
-    }
-  }
   const whole = music.song?.arrangement.lines.map(({ text }) => text) ?? []
   const theme = themeOf([idea, music.song?.mood, ...whole].join(' '))
   const fitting = mixed(theme ? scenesOfTheme[theme] : allFitting, seed)
   if (idea) {
     const person = personIn(told)
     for (const name of seenWords(told).filter((word) => word !== person)) {
-      const scene = scenesNamed(name).find((one) => !taken.has(one))
-      add(talk.yours(name), scene ?? fitting.find((one) => !taken.has(one)))
+      for (const scene of [...scenesNamed(name), ...fitting])
+        yield { name: talk.yours(name), scene }
     }
-    for (const scene of scenesNamed(withoutHours(idea, language))) add(talk.scenes[scene], scene)
+    for (const scene of scenesNamed(withoutHours(idea, language))) yield { name: '', scene }
   }
-  for (const { text } of mixed(music.lines, `${seed} lines`)) addSung(text)
-  for (const scene of scenesNamed(music.title)) add(talk.scenes[scene], scene)
-  for (const text of mixed(whole, `${seed} song`)) addSung(text)
+  const lines = music.lines.map(({ text }) => text)
+  for (const line of [
+    ...mixed(lines, `${seed} lines`),
+    music.title,
+    ...mixed(whole, `${seed} song`),
+  ]) {
+    const scenes = scenesNamed(line)
+    const isOwn = scenes.length > 0 && languageOf(line) === language
+    const words = isOwn ? Object.values(namesIn(line, language)).flat().filter(isSeen) : []
+    for (const scene of scenes) {
+      const name = words.find((word) => scenesNamed(word)[0] === scene)
+      yield { name: name ? talk.sung(talk.yours(name)) : '', scene, line }
+    }
+  }
   const worn = music.song?.cover.scene
   for (const scene of [...(worn ? [worn] : []), ...fitting, ...mixed(allFitting, seed)]) {
-    add(talk.scenes[scene], scene)
+    yield { name: '', scene }
+  }
+}
+
+/** Three places that differ from each other and from the latest proposals. */
+function anchorsOf(subject: Subject, told: Idea): Anchor[] {
+  const { scenes } = directorTalk(subject.language)
+  const before = subject.unwanted.slice(-LATEST).map(({ place }) => place)
+  const taken = new Set<SceneName>([...subject.avoided, ...before.map(({ scene }) => scene)])
+  const names = new Set(before.map(({ name }) => name))
+  const anchors: Anchor[] = []
+  for (const { name: own, scene, line } of placesFor(subject, told)) {
+    const name = own || scenes[scene]
+    if (taken.has(scene) || names.has(name)) continue
+    taken.add(scene)
+    names.add(name)
+    if (anchors.push({ name, scene, line }) === 3) break
   }
   return anchors
 }
@@ -214,11 +229,7 @@ export function proposeDirections(subject: Subject): Proposal {
   const first =
     hourIn(idea, language) ?? (look ? hourOf(look) : hours[hashText(round) % hours.length]!)
   const firstPace = paceOf(subject, told)
-  const anchors = anchorsOf(subject, told).slice(0, 3)
-  // Once all motifs have been proposed, the oldest ones return.
-  if (anchors.length < 3) {
-    return proposeDirections({ ...subject, unwanted: subject.unwanted.slice(3) })
-  }
+  const anchors = anchorsOf(subject, told)
   const quoted = new Set(anchors.map(({ line }) => line))
   const apart = hoursFor(anchors, first)
   const sung = mixed([...new Set(music.lines.map(({ text }) => text))], round)

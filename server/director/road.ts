@@ -97,6 +97,7 @@ export function propose(desk: Desk, words: string, isAnother = false): Reply {
     look: sources.mode === 'original' ? undefined : reference?.look,
     isWithoutPeople: plan.isWithoutPeople,
     unwanted: isAnother ? plan.directions : [],
+    avoided: plan.motifs.unwanted,
     count: plan.directions.length,
     seed: `${id} ${idea}`,
   }
