@@ -261,6 +261,16 @@ describe('ideas of all kinds', () => {
     expect(Object.values(listen(idea).named).flat()).toEqual(named)
   })
 
+  it.each([
+    ['my nan doreen died n were all going to the beach', 'and we’re all going to the beach'],
+    ['i want song 4 my husband Kofi he work on a ship', '\nHe works on a ship'],
+    ['Song for my cat Momo, who hates everybody', '\nMomo hates everybody'],
+    ['I want to thank my mum for raising us alone', '\nThank you for raising us alone'],
+    ['my dog ate the cake lol can you do a song about it', '\nMy dog ate the cake,\n'],
+  ])('makes whole sentences of what is typed on a phone: %s', (typed, sung) => {
+    expect(conversation().draftOf(typed).lyrics).toContain(sung)
+  })
+
   it.each(ideas)('uses the idea’s own words in the lyrics: %s', (idea, ...named) => {
     const { lyrics } = conversation(idea).draftOf(idea)
     for (const word of named) expect(lyrics).toContain(word)

@@ -52,7 +52,8 @@ export type TextChange =
   | { kind: 'repeat'; place: Place }
   /** Writes everything anew, except for these places. */
   | { kind: 'all'; except: Place[] }
-  | { kind: 'shorter' | 'longer' }
+  /** Changes the length of the song, or of one part. */
+  | { kind: 'shorter' | 'longer'; place?: Place }
   | { kind: 'mood'; mood: Mood }
   /** `isAlone` leaves the words alone, also where the chorus begins with the title. */
   | { kind: 'title'; title?: string; isAlone?: true }

@@ -4,6 +4,7 @@ import { isSung, type Said, type Scene } from './hearing/said'
 import { wordsOf as wordsByLanguage } from './hearing/clauses'
 import { folded, type Found, signsIn } from './hearing/signs'
 import { namesIn } from './listen'
+import { byNameAlone } from './names'
 
 interface Word {
   text: string
@@ -16,6 +17,8 @@ interface Word {
 const small: ReadonlySet<Found['sign']> = new Set(['person', 'it', 'whose', 'who', 'seems', 'not'])
 
 const isHan = (text: string) => /\p{Script=Han}/u.test(text)
+
+const articles = /^(?:the|an?|this|that|there|d(?:er|ie|as))$/i
 
 const particles = /^[了的吧是在去把都也就还我你他她它们这那有和跟]$/u
 
@@ -51,7 +54,7 @@ function wordsOf(said: Said, from = 0, to = said.text.length, isAny = false): Wo
       // 下周六, which the dictionary splits
       if (found && sign === 'day' && isHan(segment))
         return index > found.at ? [] : [{ ...found, kind: sign }]
-      const isCapital = /^\p{Lu}/u.test(segment)
+      const isCapital = /^\p{Lu}/u.test(segment) && !articles.test(segment)
       if (sign === 'number' || sign === 'day' || sign === 'kin')
         return [{ text: segment, at: index, end, kind: sign }]
       if (sign && (!isCapital || (small.has(sign) && segment.length > 1))) return []
@@ -99,6 +102,10 @@ export function wordNamedIn(said: Said): string | undefined {
   const words = sign ? wordsOf(said, sign.end, said.text.length, true) : []
   return sungRun(said, words.slice(0, 4), 1)
 }
+
+/** The first sung words between two positions of a clause. */
+export const sungIn = (said: Said, from = 0, to = said.text.length): string | undefined =>
+  sungRun(said, wordsOf(said, from, to), Infinity)
 
 /** The words that take the place of others: of the same kind if possible, and near. */
 function counterpart(
@@ -185,11 +192,14 @@ export function newNumberIn(said: Said): Change[] | undefined {
 export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | undefined {
   const isOfTitle = said.has('title') && said.fresh.length > 0
   if (said.signs[0]?.sign === 'because' || isOfTitle) return undefined
+  const usage = usageIn(said, next)
+  if (usage) return usage
   for (const sign of said.all('not', 'instead', 'written')) {
     // in "not married in May, married in June", "married" is right
     const isTwice = ({ text }: Word) => said.text.split(text).length > 2
     const behind = wordsOf(said, sign.end).filter((word) => !isTwice(word))
-    const wrong = sungRun(said, behind)
+    const run = sungRun(said, behind)
+    const wrong = /\d+$/.exec(run ?? '')?.[0] ?? run // "not the number 9"
     if (!wrong || isWholeLine(wrong, said.scene)) continue
     const { end } = behind.findLast(({ text }) => wrong.endsWith(text) || text.endsWith(wrong))!
     const [before, behindWrong] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
@@ -264,13 +274,39 @@ export function replacementIn(said: Said): { from: string; to: string } | undefi
   return from && to && !isPronoun(said, from) ? { from, to } : undefined
 }
 
+/** Words to replace that aren't in the song, so that the user can be told. */
+export function unknownIn(said: Said): { from: string; to: string } | undefined {
+  const lead = said.all('to').at(-1)
+  const deed = said.find('instead', 'swap', 'change')
+  if (!lead || !deed || deed.at > lead.at || said.isStatement) return undefined
+  const [from, to] = [said.between(deed.end, lead.at), said.between(lead.end)]
+  const isWord = (words: string) => words !== '' && words.split(' ').length < 3
+  const isOther = said.signs.some((one) => one.at >= deed.end && one !== lead)
+  return isWord(from) && isWord(to) && !isOther ? { from, to } : undefined
+}
+
+/** "We don’t say icing round here, we say frosting". */
+function usageIn(said: Said, next?: Said): Change[] | undefined {
+  const verbOf = (one?: Said) => one?.all('to', 'call', 'named').at(0)
+  const [wrongVerb, verb] = [verbOf(said), verbOf(next)]
+  const isPerson = (one?: Said) => one?.signs[0]?.sign === 'person' && one.signs[0].at === 0
+  const isSame = !!wrongVerb && !!verb && folded(wrongVerb.text) === folded(verb.text)
+  const not = said.find('not')
+  if (!isSame || !not || !isPerson(said) || !isPerson(next)) return undefined
+  const from = Math.max(wrongVerb.end, not.end)
+  const wrong = sungRun(said, wordsOf(said, from, said.text.length, true), 1)
+  const right = next!.fresh[0] ?? next!.wordsBehind(verb)
+  return wrong && right ? [{ kind: 'exchange', from: wrong, to: right }] : undefined
+}
+
 /** The people that a text names. */
 export const people = (said: Said, text = said.full(said.text)): string[] =>
   namesIn(text, said.scene.language).who
 
 /** The people that shall come into the song, without the relative in "my grandmother is called Rosa". */
 export function newPeople(said: Said, text?: string): string[] {
-  const all = people(said, text)
+  const words = text ?? said.full(said.text)
+  const all = byNameAlone(people(said, words), words)
   const signs = signsIn(text ?? said.full(said.text), wordsByLanguage[said.scene.language])
   const named = signs.find(({ sign }) => sign === 'named')
   const isRelative = (one: string) =>
@@ -305,7 +341,8 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
     (behind[0] && isPlausible(behind[0]) ? behind[0] : undefined) ??
     words.findLast(({ at, kind }) => kind === 'name' && at < sign.at)
   const [full] = people(said, said.between(sign.end)) // "Abd al-Rahim"
-  const given = said.fresh[0] ?? (full?.includes(' ') ? full : first?.text)
+  const isFull = full?.includes(' ') && !/^\p{Ll}/u.test(full)
+  const given = said.fresh[0] ?? (isFull ? full : first?.text)
   const isOld = given !== undefined && next !== undefined && isSung(given, said.scene)
   const to = isOld ? wordsOf(next).find(({ kind }) => kind === 'name')?.text : given
   if (!to) return undefined
@@ -314,7 +351,7 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
   const from = known.toSorted((a, b) => likeness(to, b) - likeness(to, a))[0]
   // "his dog is called Poldi"
   const isOfOther =
-    said.has('kin', 'friend') ||
+    said.all('kin', 'friend').some(({ at }) => at < sign.at) ||
     signsIn(told, wordsByLanguage[said.scene.language]).some(({ sign }) =>
       ['kin', 'friend'].includes(sign),
     )

@@ -3,7 +3,7 @@ import type { LyricsDraft } from '@/utils/chat/types'
 import { hashText, randomFrom } from '../random'
 import { type Change, isSound } from './changes'
 import { edited, type Lyric } from './edit'
-import { mentions } from './lyrics/forbidden'
+import { forbidden, mentions } from './lyrics/forbidden'
 import { freshTitles, newOffers } from './offers'
 import { textOf } from './sheet'
 import { styleOf, tempoOf } from './sounds'
@@ -24,7 +24,9 @@ export function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer 
     memory.chosen ??
     memory.offers.at(-3) ??
     newOffers(memory, idea)[0]!
-  const title = wanted ?? offer.plan.title!
+  const random = randomFrom(`${memory.seed} ${idea.told}`)
+  const isRefused = mentions(offer.plan.title!, forbidden(idea.not))
+  const title = wanted ?? (isRefused ? freshTitles(memory, idea, random)[0]! : offer.plan.title!)
   const draft = newDraft({ ...memory, chosen: offer }, idea, title)
   const first = revise(memory, idea, draft, idea.wishes ?? [], '').draft
   const isNew = textOf(draft.lyrics) !== memory.reference?.lyrics

@@ -54,9 +54,13 @@ export function exchange(text: string, from: string, to: string): string {
   const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : [edgeBefore(from), '(?!\\p{L})']
   // 我爸 is 爸爸, too
   const short = /^(\p{Script=Han})\1$/u.test(from) ? `|我${from[0]}(?!${from[0]})` : ''
-  return text.replace(new RegExp(`${edge[0]}${literal(from)}${edge[1]}${short}`, 'giu'), (found) =>
-    /^\p{Lu}/u.test(found) ? capital(to) : to,
+  const changed = text.replace(
+    new RegExp(`${edge[0]}${literal(from)}${edge[1]}${short}`, 'giu'),
+    (found) => (/^\p{Lu}/u.test(found) ? capital(to) : to),
   )
+  // "my uncle Ray" is no "uncle Uncle"
+  const twice = new RegExp(`(?<!\\p{L})(${literal(to)}) ${literal(to)}(?!\\p{L})`, 'giu')
+  return changed === text ? text : changed.replace(twice, '$1')
 }
 
 /** Stands for a word while another one takes its place. */
@@ -106,8 +110,9 @@ class Editor {
       case 'all':
         return this.renew(change.except)
       case 'shorter':
-        return this.shorten()
+        return change.place ? this.trim(change.place) : this.shorten()
       case 'longer':
+        if (change.place) return this.extend(change.place)
         if (this.parts.length < MOST_PARTS) this.insert(this.newPart('verse'))
         return
       case 'mood':
@@ -300,6 +305,19 @@ class Editor {
     else if (choruses.length > 1 && choruses.length >= verses.length)
       this.parts.splice(choruses.at(-1)!, 1)
     else this.parts.splice(verses.at(-1)!, 1)
+  }
+
+  /** Keeps the first half of a part. */
+  private trim(place: Place): void {
+    for (const at of partsAt(this.parts, place)) {
+      const { lines } = this.parts[at]!
+      lines.length = Math.ceil(lines.length / 2)
+    }
+  }
+
+  private extend(place: Place): void {
+    const more = [this.spareLine(), this.spareLine()]
+    for (const at of partsAt(this.parts, place)) this.parts[at]!.lines.push(...new Set(more))
   }
 
   private setMood(mood: Mood): void {

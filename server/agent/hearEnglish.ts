@@ -183,7 +183,8 @@ function isOneOfMany(chunk: Term[]): boolean {
 function openerOf(opener: string, kind: keyof NamedWords): string {
   if (!opener || (kind === 'time' && /^(this|my|a|an)$/.test(opener)))
     return opener === 'this' ? 'this ' : ''
-  if (kind === 'who') return /^(my|our|the|a|an)$/.test(opener) ? `${opener} ` : 'the '
+  if (kind === 'who')
+    return /^(my|our|his|her|their|the|a|an)$/.test(opener) ? `${opener} ` : 'the '
   return /^(my|our)$/.test(opener) ? `${opener} ` : 'the '
 }
 

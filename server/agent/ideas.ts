@@ -25,6 +25,8 @@ function renamed(idea: Idea, from: string, to: string): Idea {
   const change = (words: string[]) => union(words.map((word) => exchange(word, from, to)))
   return {
     ...idea,
+    // also not in the titles that were offered
+    not: mentions(to, [from]) ? idea.not : union(idea.not, [from]),
     named: mapWords(idea.named, change),
     facts: change(idea.facts),
     about: change(idea.about),

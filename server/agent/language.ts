@@ -24,6 +24,13 @@ export function languageOf(text: string): Language {
 /** The language of a message in a conversation. It only changes if the message shows another one. */
 export function languageWithin(text: string, before?: Language): Language {
   const heard = languageOf(text)
+  // "bin line 3"
+  const isChance =
+    before === 'en' &&
+    heard === 'de' &&
+    (text.match(germanWords)?.length ?? 0) < 2 &&
+    !/[äöüß]/i.test(text)
+  if (isChance) return before
   if (!before || heard !== 'en') return heard
   const english = (text.match(englishWords) ?? []).filter((word) => !sharedWords.test(word))
   const isEnglish = english.length > (before === 'de' ? (text.match(germanWords)?.length ?? 0) : 0)

@@ -164,7 +164,9 @@ export function titleOptions(memory: AgentMemory, idea: Idea, own: string): Titl
   const talk = talkIn(idea.language)
   const random = randomFrom(`${memory.seed} titles ${memory.titles.length}`)
   const others = freshTitles(memory, idea, random).filter((title) => title !== own)
-  return [own, ...others.slice(0, 3)].map((title, index) => ({
+  // a title with a name that shall not be in the song any more
+  const first = mentions(own, forbidden(idea.not)) ? others.shift()! : own
+  return [first, ...others.slice(0, 3)].map((title, index) => ({
     title,
     description: talk.titleNotes[index],
     isOriginal: index === 0,

@@ -271,6 +271,15 @@ it.each([
 it.each([
   ['en', 'Song for my grandpa Bert, he is 70', 'he is 71 actually', /\b71\b/, /\b70\b/],
   ['en', 'Song for my grandpa Bert', 'mention his red van somewhere', /red van/, /somewhere/],
+  ['en', 'My uncle Ray surfs', "we don't say uncle here, we say tío", /tío Ray/, /uncle/],
+  [
+    'en',
+    'My uncle Ray still surfs',
+    'the surfs thing is old, lose it',
+    /Ray/,
+    /surfs|\bit\b thing/,
+  ],
+  ['en', 'My uncle Ray surfs', 'can the very last word be goodnight', /Goodnight$/, /can the/],
   ['zh', '我家的狗叫豆包，昨天把我的拖鞋叼到了邻居家', '豆包不是狗，是猫！', /猫/, /狗/],
   ['zh', '陈小雨下周六结婚', '不是下周六，是下周日', /周日/, /周六/],
   [

@@ -8,6 +8,7 @@ import {
   addition,
   amount,
   everything,
+  unknownWord,
   exchange,
   quality,
   removal,
@@ -35,14 +36,14 @@ export interface Wishes {
 export const hasWishes = ({ changes, version }: Wishes): boolean =>
   changes.length > 0 || version !== undefined
 
-const name: Rule = (said, { told }, next) => nameIn(said, next, told)
+const name: Rule = (said, { last }, next) => nameIn(said, next, last?.full(last.text))
 
 const day: Rule = (said) => newDayIn(said) ?? newNumberIn(said)
 
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [
   ...[translation, speech, view, title, everythingButPlaces(), singer, trade, place, exchange],
-  ...[name, day, sound, removal, addition, quality, amount, everything],
+  ...[name, day, sound, removal, addition, quality, amount, everything, unknownWord],
 ]
 
 /** "Everything except the chorus" names a place that isn't meant. */
@@ -51,7 +52,8 @@ function everythingButPlaces(): Rule {
     // "everything is great except the bridge"
     const isOnly = said.has('except') && said.has('good') && !said.has('bad', 'change', 'drop')
     if (isOnly) return said.places.map((one) => ({ kind: 'another', place: one }))
-    return said.has('except', 'rest') ? everything(said, thread) : undefined
+    const isExcept = said.has('except', 'rest') || (said.has('whole') && said.has('not'))
+    return isExcept ? everything(said, thread) : undefined
   }
 }
 
@@ -99,7 +101,10 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
   )
   /** Changes that only a judgement asks for. A wish about the same place replaces them. */
   let weak: Change[] = []
+  const isBack = all.some((said) => said.has('original', 'undo'))
   for (const [at, said] of all.entries()) {
+    // "scrap that, I liked it better before"
+    if (isBack && said.isEcho) continue
     const isBareNo =
       said.signs.length === 1 &&
       said.has('drop') &&
@@ -129,6 +134,8 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
       wishes.changes.push(...changes)
     } else if (wishes.changes.length > 0 && said.isEcho) {
       continue // "… can you fix that?"
+    } else if (said.isEcho && said.has('drop')) {
+      wishes.version = 'previous' // "scrap that"
     } else if (said.has(...orders) && !said.isStatement && !said.startsWithPeople) {
       wishes.unclear.push(said.full(said.text))
     } else if (said.isStatement && !said.has('good', 'thanks', 'yes', 'because')) {
@@ -137,7 +144,7 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
     thread.focus = said.places[0] ?? thread.focus
     thread.both = said.places
     thread.isOnTitle = said.has('title')
-    thread.told = said.full(said.text)
+    thread.last = said
   }
   const isAlone = all.some(
     (said) =>
@@ -147,6 +154,9 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
   wishes.changes = distinct(wishes.changes)
   // "Damn, no. Put it back"
   if (wishes.version) wishes.changes = wishes.changes.filter(({ kind }) => kind !== 'all')
+  // "change everything, not the chorus"
+  for (const one of wishes.changes)
+    if (one.kind === 'all') one.except = [...new Set([...one.except, ...thread.kept])]
   for (const one of wishes.changes) if (one.kind === 'title' && isAlone) one.isAlone = true
   const isStory =
     !hasWishes(wishes) &&

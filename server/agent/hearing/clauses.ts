@@ -112,7 +112,7 @@ const deeds: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['funny', 'calm', 'wild', 'tender', 'cheesy', 'hopeful', 'serious', 'boring'] as const),
   ...(['man', 'woman', 'choir', 'duet', 'whisper', 'wordless'] as const),
   ...(['instrument', 'except', 'any'] as const),
-  ...(['none', 'startOver'] as const),
+  ...(['none', 'startOver', 'other'] as const),
 ])
 const degrees: ReadonlySet<Found['sign']> = new Set<Sign>(['more', 'less', 'too', 'only', 'any'])
 const statements: ReadonlySet<Found['sign']> = new Set<Sign>(['because', 'person', 'seems', 'ask'])
@@ -188,7 +188,9 @@ function split(sentence: string, words: Words): string[] {
       ![...before, ...after].some(({ sign }) => sign in units)
     // "“One lamp” is too heavy, rather “Old yard”"
     const isJudged = isQuote && marks.test(right) && before.some(({ sign }) => sign === 'bad')
-    const isOther = isRefusal || isAdded || isReason || isPick || isJudged
+    // "it's for a church so only organ"
+    const isReasoned = before[0]?.sign === 'because' && before[0].at < 2 && early.some(isDeed)
+    const isOther = isRefusal || isAdded || isReason || isPick || isJudged || isReasoned
     if (isOther || ((isWhole || isChoice || isQuote) && hasDeed))
       return [left, ...split(right, words)]
   }

@@ -29,7 +29,7 @@ export const isQuality = (sign: Found['sign']): sign is Quality => Object.hasOwn
 
 /** Finds the qualities that a wish or a judgement asks for. */
 export function wantedQualities(said: Said): Quality[] {
-  const isWish = said.has('want', 'more') && !said.has('too')
+  const isWish = said.has('want', 'more', 'add') && !said.has('too')
   const wanted = said.signs.flatMap((found, at) => {
     if (!isQuality(found.sign)) return []
     const before = said.signs.slice(0, at)

@@ -59,6 +59,11 @@ const ofThings: ReadonlySet<Found['sign']> = new Set<Sign>([
   'person',
 ])
 
+/** Signs of clauses that only repeat an order: "fix that", "write it without any". */
+const echoing: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['change', 'it', 'want', 'to', 'drop', 'now', 'any', 'startOver'] as const),
+])
+
 /** In Arabic "a chorus second" is another one, and "the chorus the second" is the second. */
 const isAnother = (target: Found, { text, value, isCount }: Found) =>
   value === 2 && !isCount && /^[تث]ا/u.test(text) && !/^[وفبلكعه]?ال/u.test(target.text)
@@ -169,8 +174,13 @@ export class Said {
     const spoken = this.signs.reduce((sum, { at, end }) => sum + end - at, 0)
     return (
       this.text.replace(/\s/g, '').length - spoken < 3 &&
-      this.signs.every(({ sign }) => ['change', 'it', 'want', 'to'].includes(sign))
+      this.signs.every(({ sign }) => echoing.has(sign))
     )
+  }
+
+  /** Names a piece of the song in quotes. */
+  get isQuoted(): boolean {
+    return this.places.some(({ quote }) => quote !== undefined)
   }
 
   /** "Too much", but not "very nice", which Arabic says with the same word behind. */
@@ -202,6 +212,7 @@ export class Said {
   }
 
   get startsWithPeople(): boolean {
+    if (this.scene.names.some((name) => this.text.startsWith(`${name} `))) return true
     const { grammar } = wordsOf[this.scene.language]
     if (grammar?.verb.exec(this.text)?.index === 0 && this.text.split(' ').length > 3) return true
     const [first] = this.signs

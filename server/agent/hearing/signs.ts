@@ -198,6 +198,8 @@ export interface Frame {
   talk: string
   /** Between two wishes: "and", "but". */
   joint: string
+  /** Names of things that hold words of other lists: "swing bridge", "last night". */
+  thing?: string
 }
 
 /** Rules of a language that word lists can't express. */
@@ -319,6 +321,7 @@ function formsOf(word: string): string[] {
   if (bareNegation.test(plain)) return [plain, plain.replace(/t$/, "'t")]
   if (plain.startsWith("z'")) return [plain.slice(2)] // Bavarian "z'laut"
   if (bareVerb.test(plain)) return [plain, plain.replace(/(re|ve|[smd])$/, "'$1")]
+  if (plain.endsWith("'s")) return [plain, plain.slice(0, -2)] // "the title's a bit long"
   // "kuerzer" for "kürzer"
   if (/[aou]e/.test(plain))
     return [plain, plain.replace(/([aou])e/g, (_, one: string) => umlauts[one]!)]
@@ -485,7 +488,7 @@ function searched(text: string, { byWord, byLetter, byEnd, usual, spelled }: Ind
 /** Kinds that are looked for by themselves. */
 const apart: ReadonlySet<Found['sign']> = new Set<keyof Frame | 'theme'>([
   ...(['start', 'anywhere', 'close', 'opinion', 'signature', 'talk', 'joint', 'theme'] as const),
-  ...(['loose', 'filler', 'final', 'relative', 'question'] as const),
+  ...(['loose', 'filler', 'final', 'relative', 'question', 'thing'] as const),
 ])
 
 /** Keeps the longer one of two expressions that overlap: "not bad" is no "bad". */
@@ -503,8 +506,10 @@ export function signsIn(text: string, words: Words): Found[] {
     const value = Number(forms[0])
     return { sign: 'number', at, end, text: text.slice(at, end), value, isCount: true }
   })
+  const things = framesIn(text, words, 'thing')
+  const isOfThing = (one: Found) => things.some(({ at, end }) => at <= one.at && one.end <= end)
   const found = expressionsIn(text, words).filter(
-    ({ sign, isFirst, at }) => !apart.has(sign) && (!isFirst || at === 0),
+    (one) => !apart.has(one.sign) && (!one.isFirst || one.at === 0) && !isOfThing(one),
   )
   const isChange = found.some(({ sign }) => sign === 'change' || sign === 'swap')
   const signs = longest([...found.filter(({ isWeak }) => isChange || !isWeak), ...counts])

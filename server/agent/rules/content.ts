@@ -6,12 +6,14 @@ import {
   people,
   replacementIn,
   sungBefore,
+  sungIn,
+  unknownIn,
   wordNamedIn,
 } from '../corrections'
-import { wordsOf } from '../hearing/clauses'
+import { jointsIn, wordsOf } from '../hearing/clauses'
 import { moodOf, wantedQualities } from '../hearing/moods'
 import { isSung, type Said } from '../hearing/said'
-import { signsIn } from '../hearing/signs'
+import { signsIn, type Words } from '../hearing/signs'
 import { languageNamed } from '../language'
 import { isSentence, type Rule } from './rule'
 
@@ -108,13 +110,28 @@ export const translation: Rule = (said) => {
   return language && language !== said.scene.language ? [{ kind: 'language', language }] : []
 }
 
+/** "Instead of candles say sparklers", where no candles are: the user is told so. */
+export const unknownWord: Rule = (said) => {
+  const found = unknownIn(said)
+  return found && [{ kind: 'exchange', ...found }]
+}
+
 export const exchange: Rule = (said) => {
   const found = replacementIn(said)
   return found && [{ kind: 'exchange', ...found }]
 }
 
 /** Words to leave out: "no rain", "stop saying “baby”". */
-export const removal: Rule = (said) => {
+export const removal: Rule = (said, { last }) => {
+  // "that hat, lose it"
+  const drop = said.find('drop')
+  const isPronoun = drop && said.all('it').some(({ text }) => text === said.between(drop.end))
+  const object = isPronoun ? (sungIn(said, 0, drop.at) ?? (last && sungIn(last))) : undefined
+  if (object) return [{ kind: 'without', words: [object] }]
+  // "Ray hates cake"
+  const hated = said.isStatement ? said.find('bad') : undefined
+  const loathed = hated && sungIn(said, hated.end)
+  if (loathed) return [{ kind: 'without', words: [loathed] }]
   const sign = said.all('drop', 'not').at(-1) ?? (said.has('word') ? said.find('bad') : undefined)
   if (!sign || said.has('good')) return undefined
   const ages = said.has('age') ? (said.scene.lyrics.match(/(?<!\[.*)\d+/g) ?? []) : []
@@ -133,7 +150,7 @@ export const removal: Rule = (said) => {
       one.length > 1 &&
       one.split(' ').length <= 4 &&
       isSung(one, said.scene) &&
-      !said.all('whose', 'person').some(({ text }) => text === one),
+      !said.all('whose', 'person', 'it').some(({ text }) => text === one),
   )
   const known = people(said, sign.sign === 'not' ? said.between(sign.end) : undefined)
   const names = word ? [word] : known.filter((one) => isSung(one, said.scene))
@@ -147,10 +164,20 @@ export const removal: Rule = (said) => {
   // "no beer", also if there is none yet
   const refusals = said.all('drop', 'not')
   const isPlain = refusals[0]?.at === 0 && wantedQualities(said).length === 0 && !said.isStatement
-  const others = refusals.map((one) => said.wordsAfter(one)).filter((one) => one.length > 1)
+  const others = refusals
+    .flatMap((one) => listed(said.wordsAfter(one), wordsOf[said.scene.language]))
+    .filter((one) => one.length > 1)
   if (names.length === 0 && isPlain && others.every((one) => one.split(' ').length < 3))
     names.push(...others)
   return names.length > 0 ? [{ kind: 'without', words: names }] : undefined
+}
+
+/** "Beer or wine". */
+function listed(text: string, words: Words): string[] {
+  const [joint] = jointsIn(text, words)
+  return joint && joint.at > 0
+    ? [text.slice(0, joint.at).trim(), ...listed(text.slice(joint.end).trim(), words)]
+    : [text]
 }
 
 const withoutArticle = (words: string) =>
@@ -160,9 +187,10 @@ const withoutArticle = (words: string) =>
   )
 
 /** Something that shall be in the song. */
-export const addition: Rule = (said, { told }) => {
+export const addition: Rule = (said, { last }, next) => {
+  const told = last?.full(last.text)
   // behind a wish, "it’s for the dance floor" is the reason
-  const asks = said.has('ask') && told === undefined
+  const asks = said.has('ask') && !last
   const that = said.find('that')
   const clause = that && !said.subject ? said.between(that.at) : ''
   const statement = wordsOf[said.scene.language].grammar?.statement?.(clause)
@@ -170,13 +198,14 @@ export const addition: Rule = (said, { told }) => {
     return [{ kind: 'tell', facts: [statement] }]
   const about = said.subject || clause
   const isPlain = said.signs.find(({ sign }) => sign !== 'not')?.sign === 'about' // "no, about her house"
-  if (about && (isPlain || asks || said.has('more', 'add', 'want', 'belongs', 'less', 'other'))) {
+  const isWish = said.has('more', 'long', 'add', 'want', 'belongs', 'less', 'other')
+  if (about && (isPlain || asks || isWish)) {
     return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
   }
   if (!said.has('add', 'belongs', 'forgot') || said.has('askOther')) return undefined
-  const listed = said.fresh.flatMap((words) => people(said, words))
-  const isList = listed.length > 1 && listed.length === said.fresh.join(' ').split(' ').length
-  if (isList) return [{ kind: 'with', names: listed }]
+  const quoted = said.fresh.flatMap((words) => people(said, words))
+  const isRoll = quoted.length > 1 && quoted.length === said.fresh.join(' ').split(' ').length
+  if (isRoll) return [{ kind: 'with', names: quoted }]
   if (said.fresh.length > 0)
     return said.fresh.map((words) => ({
       ...{ kind: 'newLine', words, place: { part: 'verse', which: -1, said: words } },
@@ -195,6 +224,11 @@ export const addition: Rule = (said, { told }) => {
   )
   if (content === told && !isIntroduced && isSentence(content))
     return [{ kind: 'tell', facts: [content] }]
+  // "the basses want a mention, they are Colin and Raj"
+  const [who, is] = next?.signs ?? []
+  const isList = who?.sign === 'person' && is?.sign === 'seems' && is.at <= who.end + 1
+  const members = next && isList ? newPeople(next) : []
+  if (members.length > 1) return [{ kind: 'with', names: members }]
   const names = newPeople(said, content)
   const fresh = names.filter((one) => !isSung(one, said.scene))
   if (fresh.length > 0 && content.includes(',')) return [{ kind: 'with', names: fresh }]

@@ -1,9 +1,11 @@
 /** Finds wishes for a line, a part or quoted words. */
-import type { Place } from '../changes'
+import { capital } from '../capital'
+import type { Change, Place } from '../changes'
 import { isWholeLine, people, sungWordIn } from '../corrections'
 import { moodOf, wantedQualities } from '../hearing/moods'
 import { isSung, Said } from '../hearing/said'
 import type { Found, Sign } from '../hearing/signs'
+import { partsOfSheet } from '../sheet'
 import type { Rule } from './rule'
 
 /** Signs that may stand in a line that the user dictates. */
@@ -20,6 +22,8 @@ function newWords(said: Said): string | undefined {
   const end = said.quoteEnd ?? target?.end
   const lead = leads.find(({ at }) => end !== undefined && at >= end)
   const isLine = said.has('line', 'word') || said.quoteEnd !== undefined
+  // "that line makes no sense to me"
+  if (said.has('bad') && !said.has('change', 'swap')) return undefined
   if (lead && isLine && !said.has('rhyme')) return said.wordsBehind(lead) || undefined
   // "add the line …"
   const line = said.all('line').at(-1)
@@ -55,6 +59,29 @@ function mentioned(said: Said): string {
   return part && said.text.includes(`${words} ${part.text}`) ? '' : words
 }
 
+/** "The very last word should be goodnight": a line of its own. */
+function edgeWord(said: Said): Change | undefined {
+  const word = said.find('word')
+  const number = word && said.signs[said.signs.indexOf(word) - 1]
+  const lead = word && said.all('to', 'call').find(({ at }) => at >= word.end)
+  const words = said.fresh[0] ?? (lead ? said.wordsBehind(lead) : '')
+  if (number?.sign !== 'number' || Math.abs(number.value!) !== 1 || !words) return undefined
+  const isBefore = number.value === 1
+  const place = { line: number.value!, said: word!.text }
+  return { kind: 'newLine', words: capital(words), place, isBefore }
+}
+
+/** "Only two verses", "three verses would be nice". */
+function verseCount(said: Said): 'longer' | 'shorter' | undefined {
+  const at = said.signs.findIndex(({ sign }) => sign === 'verse')
+  const [before, number, verse] = [said.signs[at - 2], said.signs[at - 1], said.signs[at]]
+  const isCount = number?.isCount && verse!.at - number.end === 1 && before?.sign !== 'number'
+  if (!isCount || number.value! < 2 || said.has('drop', 'add', 'swap', 'bad', 'too', 'more'))
+    return undefined
+  const verses = partsOfSheet(said.scene.lyrics).filter(({ kind }) => kind === 'verse').length
+  return verses < number.value! ? 'longer' : verses > number.value! ? 'shorter' : undefined
+}
+
 const linesOf = (words: string) => words.split(/\s*(?:\/|\n)\s*/).filter(Boolean)
 
 /** Everything about a line, a part or quoted words. */
@@ -78,10 +105,18 @@ export const place: Rule = (said, thread) => {
     if (!newWords(said) && wantedQualities(said).length === 0)
       return [{ kind: 'another', place: { part: 'verse', which: 1, said: edge.text } }]
   }
+  const word = edgeWord(said)
+  if (word) return [word]
   const [named, second] = said.has('swap') && places.length === 0 ? (thread.both ?? []) : places
   const sungWord =
     named && !named.quote && !named.part && named.line === undefined && sungWordIn(said)
-  const first = sungWord ? { ...named, about: sungWord } : named
+  const topic = named?.line === undefined && said.has('line') ? said.find('about') : undefined
+  const unsung = topic && !sungWord ? said.between(topic.end) : ''
+  const first = sungWord
+    ? { ...named, about: sungWord }
+    : named && unsung
+      ? { ...named, about: unsung, said: unsung }
+      : named
   const number = said.all('number').at(-1)?.value
   // "the first verse is perfect, the second not so much"
   const isSame = !named && thread.focus?.part && number !== undefined && said.has('bad', 'good')
@@ -90,7 +125,12 @@ export const place: Rule = (said, thread) => {
     (isSame ? { ...thread.focus!, which: number } : undefined) ??
     (said.has('it', 'other', 'change', 'drop', 'bad', 'repeat') || newWords(said)
       ? thread.focus
-      : undefined)
+      : // "the last verse is weak, rewrite it"
+        said.has('startOver') && thread.focus !== said.scene.asked
+        ? thread.focus
+        : undefined)
+  const count = verseCount(said)
+  if (count) return [{ kind: count }]
   const right = rightWord(said, thread.focus)
   if (right) return [{ kind: 'exchange', from: thread.focus!.quote!, to: right }]
   const mention = mentioned(said)
@@ -145,7 +185,7 @@ export const place: Rule = (said, thread) => {
       return [{ kind: 'another', place: here, lines }]
     return lines.map((line) => ({ kind: 'newLine', place: here, words: line, isBefore }))
   }
-  if (said.has('repeat')) return [{ kind: 'repeat', place: here }]
+  if (said.has('repeat') && !said.has('change')) return [{ kind: 'repeat', place: here }]
   if (
     said.has('move') ||
     (said.edge && here.part) ||
@@ -175,6 +215,9 @@ export const place: Rule = (said, thread) => {
     )
   }
   const [quality] = wantedQualities(said)
+  const isLength = quality === 'long' || quality === 'short'
+  if (isLength && here.part && here.part !== 'ending' && !isLine)
+    return [{ kind: quality === 'long' ? 'longer' : 'shorter', place: here }]
   const mood = quality && moodOf(quality)
   if (mood && !isLine) return [{ kind: 'another', place: here, mood }]
   if (said.has('add', 'more') && here.part && here.which === undefined) {
@@ -183,10 +226,12 @@ export const place: Rule = (said, thread) => {
     const names = people(said).filter((one) => !isSung(one, said.scene))
     return names.length > 0 ? [{ kind: 'with', names }] : [{ kind: 'add', part: here.part }]
   }
-  if (said.has('keep') || (said.has('good') && !said.has('bad', 'change'))) {
+  const isOnlyRefused =
+    said.signs[0]?.sign === 'not' && said.signs[0].at === 0 && !said.has('bad', 'to')
+  if (said.has('keep') || isOnlyRefused || (said.has('good') && !said.has('bad', 'change'))) {
     thread.kept.push(here)
     return []
   }
-  if (!first && !said.has('other', 'change', 'bad')) return undefined
+  if (!first && !said.has('other', 'change', 'bad', 'startOver')) return undefined
   return isLine ? [{ kind: 'line', place: here }] : [{ kind: 'another', place: here }]
 }

@@ -12,8 +12,8 @@ export interface Thread {
   kept: Place[]
   /** The title was named, and its new words may follow: "… the title. Make it Hafen." */
   isOnTitle?: boolean
-  /** A statement that "put that in" may refer to. */
-  told?: string
+  /** The clause before, which "put that in" and "lose it" may refer to. */
+  last?: Said
 }
 
 export type Rule = (said: Said, thread: Thread, next?: Said) => Change[] | undefined

@@ -3,7 +3,7 @@ import type { Change, VoiceName } from '../changes'
 import { type Genre, genresIn } from '../genres'
 import { wordsOf } from '../hearing/clauses'
 import { Said } from '../hearing/said'
-import { bareSign, folded, type Found, listOf, type Sign } from '../hearing/signs'
+import { bareSign, folded, framesIn, type Found, listOf, type Sign } from '../hearing/signs'
 import type { Rule } from './rule'
 
 /** Instruments, styles, voices and tempo. */
@@ -29,7 +29,11 @@ export const sound: Rule = (said) => {
     (text, { at, end }) => text.slice(0, at) + ' '.repeat(end - at) + text.slice(end),
     said.text,
   )
-  const genres = genresIn(said.full(others))
+  const plain = framesIn(others, wordsOf[said.scene.language], 'thing').reduce(
+    (text, { at, end }) => text.slice(0, at) + ' '.repeat(end - at) + text.slice(end),
+    others,
+  )
+  const genres = genresIn(said.full(plain))
   const bare = said.find('bare')
   // "no electronic music", which Arabic says as "no music electronic"
   const isOfStyle = genres.some(({ at }) => bare && at >= bare.end && at - bare.end < 4)

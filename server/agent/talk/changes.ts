@@ -43,8 +43,9 @@ const english: Tellers = (() => {
     repeat: ({ place }) => `The ${part(place)} is sung once more`,
     all: ({ except }) =>
       except.length > 0 ? 'New words for everything else' : 'New words from start to end',
-    shorter: () => 'Shorter: what remains says it all',
-    longer: () => 'Longer: there’s one more verse',
+    shorter: ({ place }) =>
+      place ? `A shorter ${part(place)}` : 'Shorter: what remains says it all',
+    longer: ({ place }) => (place ? `A longer ${part(place)}` : 'Longer: there’s one more verse'),
     mood: ({ mood }) =>
       `${moods[mood].replace(/^./, (letter) => letter.toUpperCase())}, above all in the bridge`,
     title: ({ title }) => `New title: “${title}”`,
@@ -119,8 +120,8 @@ const chinese: Tellers = (() => {
     move: ({ place, to }) => `${part(place)}放到了${to === 'front' ? '最前面' : '最后'}`,
     repeat: ({ place }) => `${part(place)}再唱一遍`,
     all: ({ except }) => (except.length > 0 ? '其他的词全部换新' : '从头到尾换了新词'),
-    shorter: () => '短了一些，该说的都还在',
-    longer: () => '长了一些，多了一段主歌',
+    shorter: ({ place }) => (place ? `${part(place)}短了一些` : '短了一些，该说的都还在'),
+    longer: ({ place }) => (place ? `${part(place)}长了一些` : '长了一些，多了一段主歌'),
     mood: ({ mood }) => `${moods[mood]}，尤其是桥段`,
     title: ({ title }) => `新歌名：《${title}》`,
     exchange: ({ from, to }) => `“${from}”改成了“${to}”`,
@@ -206,8 +207,8 @@ const german: Tellers = (() => {
     repeat: ({ place }) => `${the[name(place)]} kommt noch einmal`,
     all: ({ except }) =>
       except.length > 0 ? 'Alles andere hat neue Worte' : 'Neue Worte von vorn bis hinten',
-    shorter: () => 'Kürzer',
-    longer: () => 'Länger: eine Strophe mehr',
+    shorter: ({ place }) => (place ? `${the[name(place)]} ist kürzer` : 'Kürzer'),
+    longer: ({ place }) => (place ? `${the[name(place)]} ist länger` : 'Länger: eine Strophe mehr'),
     mood: ({ mood }) =>
       `${moods[mood].replace(/^./, (letter) => letter.toUpperCase())}, vor allem in der Bridge`,
     title: ({ title }) => `Neuer Titel: „${title}“`,
@@ -276,8 +277,8 @@ const arabic: Tellers = (() => {
     repeat: ({ place }) => `${the[name(place)]} مرّة أخرى`,
     all: ({ except }) =>
       except.length > 0 ? 'كلمات جديدة لكلّ ما عداها' : 'كلمات جديدة من أوّلها إلى آخرها',
-    shorter: () => 'أقصر',
-    longer: () => 'أطول: مقطع إضافي',
+    shorter: ({ place }) => (place ? `${the[name(place)]} أقصر` : 'أقصر'),
+    longer: ({ place }) => (place ? `${the[name(place)]} أطول` : 'أطول: مقطع إضافي'),
     mood: ({ mood }) => `${moods[mood]}، خصوصًا في الجسر`,
     title: ({ title }) => `عنوان جديد: «${title}»`,
     exchange: ({ from, to }) => `أصبح «${from}» «${to}»`,
