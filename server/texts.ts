@@ -25,15 +25,18 @@ export class Text {
         const value = values[Number(place)]!
         return value instanceof Text ? value.in(language) : String(value)
       })
-    return new Text({
-      en: filled('en'),
-      zh: filled('zh'),
-      'zh-Hant': filled('zh-Hant'),
-      de: filled('de'),
-      ar: filled('ar'),
-    })
+    return inEachLanguage(filled)
   }
 }
+
+export const inEachLanguage = (say: (language: TextLanguage) => string) =>
+  new Text({
+    en: say('en'),
+    zh: say('zh'),
+    'zh-Hant': say('zh-Hant'),
+    de: say('de'),
+    ar: say('ar'),
+  })
 
 export const texts = (en: string, zh: string, de: string, ar: string) =>
   new Text({ en, zh, 'zh-Hant': traditional(zh), de, ar })

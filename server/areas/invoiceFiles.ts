@@ -5,7 +5,7 @@ import { area } from '../area'
 import { queryOf } from '../fields'
 import { invoicePdf } from '../media/invoicePdf'
 import { sendBytes } from '../ranges'
-import { languageFrom } from '../world/certificates'
+import { languageOf } from '../texts'
 import { invoices } from '../invoices'
 import { invoiceFacts, signOf } from './invoices'
 
@@ -18,7 +18,7 @@ export default area('/media/invoices', (local) => {
     const isOpen = until > local.now() && query.text('sign') === signOf(local, id, until)
     const invoice = invoices(local).find((candidate) => candidate.id === id)
     if (!isOpen || !invoice) throw new Refusal('NOT_FOUND', { http: 404 })
-    const paper = await invoicePdf(invoiceFacts(local, invoice), languageFrom(query.text('lang')))
+    const paper = await invoicePdf(invoiceFacts(local, invoice), languageOf(query.text('lang')))
     return sendBytes(context, paper, 'application/pdf')
   })
   return routes

@@ -15,7 +15,6 @@ import {
   productName,
   statusOf,
 } from '../invoices'
-import { printLanguage } from '../world/certificates'
 import { serverTime } from '../world/views'
 import { newId } from '../world/world'
 import { languageFor, texts } from '../texts'
@@ -150,7 +149,7 @@ export default area(API, (local) => {
       throw new Refusal('NOT_FOUND', { http: 404 })
     }
     const until = local.now() + LINK_MS
-    const language = printLanguage(languageFor(context))
+    const language = languageFor(context)
     const link = `https://media.qova.example/invoices/${id}.pdf?lang=${language}&until=${until}`
     return answer(context, { url_path: `${link}&sign=${signOf(local, id, until)}` })
   })

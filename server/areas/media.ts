@@ -17,7 +17,8 @@ import { drawPlaceholder } from '../media/placeholders'
 import { pngOf } from '../media/png'
 import { drawPortrait, drawStudioMark } from '../media/portraits'
 import { looks } from '../seed/looks'
-import { certificateOf, languageFrom, sendSample } from '../world/certificates'
+import { languageOf } from '../texts'
+import { certificateOf, sendSample } from '../world/certificates'
 import { proofs } from '../world/proofs'
 
 const drawn = areaState(() => new Map<string, string>())
@@ -64,11 +65,11 @@ export default area('/media', (local) => {
   routes.get('/growth/blockchain/evidence_sample.jpg', sendSample)
 
   // The certificate shows the owner's name and number, so nothing on the way may cache it.
-  routes.get('/certificates/:file{[0-9a-f]{48}-(en|zh|de|ar)\\.png}', async (context) => {
-    const [secret, language] = context.req.param('file').split(/[-.]/)
+  routes.get('/certificates/:file{[0-9a-f]{48}-(en|zh|zh-Hant|de|ar)\\.png}', async (context) => {
+    const [, secret, language] = /^(\w+)-(.+)\.png$/.exec(context.req.param('file'))!
     const proof = [...proofs(local).values()].find((one) => one.secret === secret)
     if (proof?.status !== 'completed') throw new Refusal('NOT_FOUND', { http: 404 })
-    const picture = await certificateOf(local, proof, languageFrom(language!))
+    const picture = await certificateOf(local, proof, languageOf(language))
     return sendBytes(context, picture, 'image/png', { 'Cache-Control': 'no-store' })
   })
 

@@ -1,8 +1,6 @@
 /** Draws certificates: light paper, and a seal whose rings are drawn from the recording's hash. */
-import { readFile } from 'node:fs/promises'
-import { createRequire } from 'node:module'
-import type { Language } from '../agent/types'
-import { type Text, texts } from '../texts'
+import { type Text, type TextLanguage, texts } from '../texts'
+import { fitting, line } from './lettering'
 import { pngOf } from './png'
 
 export interface CertificateFacts {
@@ -26,52 +24,6 @@ const MIDDLE = WIDTH / 2
 const INK = '#1c1a24'
 const SOFT = '#6d6877'
 const SEAL = '#5a4594'
-
-/** Fonts for all scripts that this server's songs have titles in. */
-const FONTS = [
-  'noto-serif/400Regular/NotoSerif_400Regular.ttf',
-  'noto-serif/500Medium/NotoSerif_500Medium.ttf',
-  'noto-naskh-arabic/400Regular/NotoNaskhArabic_400Regular.ttf',
-  'noto-serif-devanagari/400Regular/NotoSerifDevanagari_400Regular.ttf',
-  'zcool-xiaowei/400Regular/ZCOOLXiaoWei_400Regular.ttf',
-]
-
-let fonts: Promise<Uint8Array[]> | undefined
-const loadFonts = () => {
-  const { resolve } = createRequire(import.meta.url)
-  return Promise.all(FONTS.map((file) => readFile(resolve(`@expo-google-fonts/${file}`))))
-}
-/** Fonts for certificates and invoices. */
-export const paperFonts = (): Promise<Uint8Array[]> => (fonts ??= loadFonts())
-
-const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' }
-const escape = (text: string) => text.replace(/[&<>]/g, (sign) => entities[sign]!)
-
-interface Look {
-  size: number
-  fill?: string
-  weight?: number
-  spacing?: number
-  anchor?: 'start' | 'middle' | 'end'
-}
-
-/** Keeps the order of a number's signs in Arabic texts. */
-const alone = (number: string) => `\u2066${number}\u2069`
-const arabic = /\p{Script=Arabic}/u
-
-export function line(text: string, x: number, y: number, look: Look): string {
-  const { size, fill = INK, weight = 400, anchor = 'middle' } = look
-  const isArabic = arabic.test(text)
-  const spacing = isArabic ? 0 : look.spacing // Arabic letters are joined
-  const words = escape(isArabic ? `\u2067${text}\u2069` : text) // as a line from right to left
-  return `<text x="${x}" y="${y}" font-size="${size}" fill="${fill}" font-weight="${weight}" letter-spacing="${spacing ?? 0}" text-anchor="${anchor}">${words}</text>`
-}
-
-/** The largest size at which the text fits. Chinese characters are twice as wide as letters. */
-function fitting(text: string, largest: number): number {
-  const width = Array.from(text, (sign) => (sign > '\u2e7f' ? 1 : 0.56)).reduce((a, b) => a + b, 0)
-  return Math.min(largest, Math.round(940 / Math.max(1, width)))
-}
 
 /** Waves around a circle. Their number and height come from the hash, so that no two seals look the same. */
 function rings(hash: string, x: number, y: number, radius: number, count: number): string {
@@ -121,13 +73,13 @@ const words = {
   sample: texts('SAMPLE', '样本', 'MUSTER', 'نموذج'),
 }
 
-function drawCertificate(facts: CertificateFacts, language: Language): string {
+function drawCertificate(facts: CertificateFacts, language: TextLanguage): string {
   const { holder, title, hash, document } = facts
   const say = (text: Text | string) => (typeof text === 'string' ? text : text.in(language))
   const label = { size: 21, fill: SOFT, spacing: 2 }
   const aside = language === 'ar' ? -255 : 255
   const [first, second] = [MIDDLE - aside, MIDDLE + aside]
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${WIDTH} ${HEIGHT}" font-family="Noto Serif">
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${WIDTH} ${HEIGHT}">
 <defs><radialGradient id="paper" cy="0.35" r="0.9"><stop stop-color="#fdfcf8"/><stop offset="1" stop-color="#f1ece0"/></radialGradient></defs>
 <path fill="url(#paper)" d="M0 0h${WIDTH}v${HEIGHT}H0z"/>
 <path fill="none" stroke="${SEAL}" stroke-opacity="0.09" d="${rings(hash, MIDDLE, 800, 560, 26)}"/>
@@ -136,11 +88,11 @@ function drawCertificate(facts: CertificateFacts, language: Language): string {
 <g fill="none" stroke="${INK}" stroke-width="7" stroke-linecap="round"><circle cx="${MIDDLE}" cy="172" r="25"/><path d="m${MIDDLE + 10} 182 17 17"/></g>
 ${line(say(words.heading), MIDDLE, 282, { size: 30, spacing: 11 })}
 ${line(say(words.certified), MIDDLE, 420, { size: 27, fill: SOFT })}
-${line(holder, MIDDLE, 512, { size: fitting(holder, 68), weight: 500 })}
-${line(`${say(document.kind)} ${alone(document.number)}`, MIDDLE, 566, { size: 24, fill: SOFT, spacing: 1 })}
+${line(holder, MIDDLE, 512, { size: fitting(holder, 940, 68), weight: 500 })}
+${line(`${say(document.kind)} ${document.number}`, MIDDLE, 566, { size: 24, fill: SOFT, spacing: 1 })}
 ${line(say(words.maker), MIDDLE, 676, { size: 27, fill: SOFT })}
-${line(title, MIDDLE, 792, { size: fitting(title, 88), weight: 500 })}
-${line(facts.workNumber, MIDDLE, 852, { size: 26, fill: SOFT, spacing: 3 })}
+${line(title, MIDDLE, 792, { size: fitting(title, 940, 88), weight: 500 })}
+${line(facts.workNumber, MIDDLE, 866, { size: 26, fill: SOFT, spacing: 3 })}
 <path stroke="${INK}" stroke-opacity="0.3" d="M${MIDDLE - 60} 930h120"/>
 ${line(say(words.made), first, 1010, label)}${line(`${facts.createdAt} UTC+8`, first, 1054, { size: 29 })}
 ${line(say(words.recorded), second, 1010, label)}${line(`${facts.certifiedAt} UTC+8`, second, 1054, { size: 29 })}
@@ -150,16 +102,16 @@ ${line('QOVA', MIDDLE, 1270, { size: 23, fill: SEAL, weight: 500, spacing: 3 })}
 ${line(say(words.hash), MIDDLE, 1478, { ...label, size: 18 })}
 ${line(grouped(hash).slice(0, 4).join('  '), MIDDLE, 1520, { size: 23, spacing: 2 })}
 ${line(grouped(hash).slice(4).join('  '), MIDDLE, 1556, { size: 23, spacing: 2 })}
-${line(say(words.number.with(alone(facts.certificateNo))), MIDDLE, 1628, { size: 21, fill: SOFT, spacing: 2 })}
+${line(say(words.number.with(facts.certificateNo)), MIDDLE, 1628, { size: 21, fill: SOFT, spacing: 2 })}
 ${facts.isSample ? `<g transform="rotate(-24 ${MIDDLE} 860)" opacity="0.13">${line(say(words.sample), MIDDLE, 930, { size: 190, weight: 500, spacing: 30 })}</g>` : ''}
 </svg>`
 }
 
-export async function printCertificate(
+export function printCertificate(
   facts: CertificateFacts,
-  language: Language,
+  language: TextLanguage,
 ): Promise<Uint8Array> {
-  return pngOf(drawCertificate(facts, language), WIDTH, await paperFonts())
+  return pngOf(drawCertificate(facts, language), WIDTH)
 }
 
 export const idCard = texts('Identity card', '身份证', 'Personalausweis', 'بطاقة هوية')
@@ -168,7 +120,7 @@ const sampleHolder = texts('Mara Sample', '样小乐', 'Mara Muster', 'نور ن
 const sampleTitle = texts('A Song of Your Own', '自己的歌', 'Ein eigenes Lied', 'أغنية من صنعك')
 
 /** A sample certificate with made-up data. */
-export const sampleCertificate = (language: Language): Promise<Uint8Array> =>
+export const sampleCertificate = (language: TextLanguage): Promise<Uint8Array> =>
   printCertificate(
     {
       holder: sampleHolder.in(language),

@@ -1,8 +1,7 @@
 /** Prints an invoice. It is drawn as a picture, because the built-in fonts of a PDF only have Latin letters. */
 import { PDFDocument } from 'pdf-lib'
-import type { Language } from '../agent/types'
-import { type Text, texts } from '../texts'
-import { line, paperFonts } from './certificates'
+import { type Text, type TextLanguage, texts } from '../texts'
+import { line } from './lettering'
 import { pngOf } from './png'
 
 export interface InvoiceFacts {
@@ -44,7 +43,7 @@ const words = {
   ),
 }
 
-function drawInvoice(facts: InvoiceFacts, language: Language): string {
+function drawInvoice(facts: InvoiceFacts, language: TextLanguage): string {
   const { invoiceNo, issuedAt, titleName, taxNo, rows } = facts
   const say = (text: Text) => text.in(language)
   const isFromRight = language === 'ar'
@@ -54,7 +53,7 @@ function drawInvoice(facts: InvoiceFacts, language: Language): string {
   const text = { size: 28, anchor: start }
   const amount = { size: 28, anchor: end }
   const below = 640 + rows.length * 84
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${WIDTH} ${HEIGHT}" font-family="Noto Serif">
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${WIDTH} ${HEIGHT}">
 <path fill="#fff" d="M0 0h${WIDTH}v${HEIGHT}H0z"/>
 ${line('QOVA', at(LEFT), 170, { size: 44, weight: 500, spacing: 6, anchor: start })}
 ${line(say(words.heading), at(RIGHT), 170, { size: 30, anchor: end })}
@@ -79,13 +78,11 @@ ${line(say(words.origin), at(LEFT), HEIGHT - 110, label)}
 </svg>`
 }
 
-export async function invoicePdf(facts: InvoiceFacts, language: Language): Promise<Uint8Array> {
+export async function invoicePdf(facts: InvoiceFacts, language: TextLanguage): Promise<Uint8Array> {
   const file = await PDFDocument.create()
   // Describes the picture for screen readers.
   file.setTitle(`${facts.invoiceNo}: ${facts.titleName}, ${totalOf(facts)}`)
-  const picture = await file.embedPng(
-    await pngOf(drawInvoice(facts, language), WIDTH, await paperFonts()),
-  )
+  const picture = await file.embedPng(await pngOf(drawInvoice(facts, language), WIDTH))
   const [width, height] = A4
   file.addPage([width, height]).drawImage(picture, { x: 0, y: 0, width, height })
   return file.save()

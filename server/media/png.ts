@@ -8,12 +8,11 @@ let ready: Promise<void> | undefined
 async function draw<T>(
   svg: string,
   width: number,
-  fontBuffers: Uint8Array[],
   read: (image: ReturnType<InstanceType<typeof Resvg>['render']>) => T,
 ): Promise<T> {
   const { resolve } = createRequire(import.meta.url)
   await (ready ??= initWasm(readFile(resolve('@resvg/resvg-wasm/index_bg.wasm'))))
-  const picture = new Resvg(svg, { fitTo: { mode: 'width', value: width }, font: { fontBuffers } })
+  const picture = new Resvg(svg, { fitTo: { mode: 'width', value: width } })
   const image = picture.render()
   const result = read(image)
   image.free()
@@ -21,12 +20,8 @@ async function draw<T>(
   return result
 }
 
-/** Drawings with text need their fonts' files. */
-export const pngOf = (
-  svg: string,
-  width = 1024,
-  fontBuffers: Uint8Array[] = [],
-): Promise<Uint8Array> => draw(svg, width, fontBuffers, (image) => image.asPng())
+export const pngOf = (svg: string, width = 1024): Promise<Uint8Array> =>
+  draw(svg, width, (image) => image.asPng())
 
 export interface Pixels {
   width: number
@@ -36,7 +31,7 @@ export interface Pixels {
 }
 
 export const pixelsOf = (svg: string, width: number): Promise<Pixels> =>
-  draw(svg, width, [], (image) => ({
+  draw(svg, width, (image) => ({
     width: image.width,
     height: image.height,
     data: image.pixels,

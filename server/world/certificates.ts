@@ -2,7 +2,6 @@
 import { createHash } from 'node:crypto'
 import type { Context } from 'hono'
 import { formatWorkNumber } from '@/utils/workNumber'
-import type { Language } from '../agent/types'
 import type { Local } from '../local'
 import { idCard, printCertificate, sampleCertificate } from '../media/certificates'
 import { keptLately } from '../media/keptLately'
@@ -35,7 +34,7 @@ export function recordingHash(local: Local, proof: Proof): Promise<string> {
 
 const pictures = keptLately<Promise<Uint8Array>>(50)
 
-export const certificateOf = (local: Local, proof: Proof, language: Language) =>
+export const certificateOf = (local: Local, proof: Proof, language: TextLanguage) =>
   pictures(`${proof.secret} ${language}`, async () => {
     const { holder, title, songId, certifiedAt } = proof
     const facts = {
@@ -51,17 +50,8 @@ export const certificateOf = (local: Local, proof: Proof, language: Language) =>
     return printCertificate(facts, language)
   })
 
-/** The language to print in. Both Chinese scripts share one, as the font only has simplified characters. */
-export function printLanguage(language: TextLanguage): Language {
-  return language === 'zh-Hant' ? 'zh' : language
-}
-
-/** The language that an address names. */
-export const languageFrom = (text: string): Language =>
-  text === 'zh' || text === 'de' || text === 'ar' ? text : 'en'
-
 export const sendSample = async (context: Context) => {
-  const language = printLanguage(languageFor(context))
+  const language = languageFor(context)
   return sendBytes(
     context,
     await pictures(`sample ${language}`, () => sampleCertificate(language)),

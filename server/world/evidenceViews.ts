@@ -1,7 +1,6 @@
 /** Proofs of creation as the app sees them, and the checks that all their endpoints share. */
 import type { MiddlewareHandler } from 'hono'
 import { type OwnRefusal, Refusal } from '../answers'
-import type { Language } from '../agent/types'
 import type { Fields, PageOf } from '../fields'
 import type { Local } from '../local'
 import { type Order, paymentParams } from '../orders'
@@ -14,7 +13,7 @@ import { advanceProofs, isInTheMaking } from './provingSongs'
 import { seedEvidence } from './seedEvidence'
 import type { Song, User } from './types'
 import { serverTime } from './views'
-import { type Text, texts } from '../texts'
+import { inEachLanguage, type Text, type TextLanguage, texts } from '../texts'
 
 /** Brings proofs and batches up to date before each answer. */
 export const upToDate =
@@ -86,11 +85,9 @@ export function verificationOf(local: Local, user: User) {
 
 /** The language is a part of the address, as browsers don't ask for pictures in the app's language. */
 export function imagesOf({ status, secret }: Proof): Text[] {
-  const address = (language: Language) =>
+  const address = (language: TextLanguage) =>
     `https://media.qova.example/certificates/${secret}-${language}.png`
-  return status === 'completed'
-    ? [texts(address('en'), address('zh'), address('de'), address('ar'))]
-    : []
+  return status === 'completed' ? [inEachLanguage(address)] : []
 }
 
 export function proofRecord(proof: Proof) {
