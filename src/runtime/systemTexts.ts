@@ -1,6 +1,6 @@
 /** The few texts of the phone itself, such as "Cancel", in the system's language. */
 import { shallowRef } from 'vue'
-import { getDeviceProfile } from './device/profile'
+import { getDeviceProfile, onDeviceProfileChange } from './device/profile'
 
 const names = [
   'ok',
@@ -26,9 +26,16 @@ const texts = shallowRef<Record<string, string>>({
   en: 'OK|Cancel|Back|Close|Save|Loading|This page couldn’t open|QOVA is closed|Open again|Saved|Couldn’t save|Copy link|Choose a file|There is a new version of QOVA|Allow it in your browser, in its settings for this site',
 })
 
+const language = shallowRef(getDeviceProfile().language)
+onDeviceProfileChange((profile) => {
+  if (profile.language === language.value) return
+  language.value = profile.language
+  void prepareSystemTexts()
+})
+
 /** Loads the translations, unless the phone is in English. */
 export async function prepareSystemTexts(): Promise<void> {
-  if (getDeviceProfile().language.startsWith('en')) return
+  if (language.value.startsWith('en')) return
   const { systemTranslations } = await import('./systemTranslations')
   texts.value = { ...texts.value, ...systemTranslations }
 }
@@ -44,6 +51,6 @@ export function matchLocale(language: string, locales: string[]): string {
 }
 
 export function systemText(name: SystemText): string {
-  const locale = matchLocale(getDeviceProfile().language, Object.keys(texts.value))
+  const locale = matchLocale(language.value, Object.keys(texts.value))
   return texts.value[locale]!.split('|')[names.indexOf(name)]!
 }
