@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { type ClientSong, mapRankingData } from '@/services/songMapper'
 import { formatMoment } from '@/utils/time'
-import { chartText, differenceText, standingText } from './workFacts'
+import { chartText, standingText, useDifferences } from './workFacts'
 
 it.each([
   [{ rank: 3, wave_value: 12_345 }, 'QOVA Chart · No. 3 · ♪ 1.2w Waves'],
@@ -26,13 +26,15 @@ it.each([
 
 it('tells works of one title apart by what they don’t share', () => {
   const work = (generationVersion: number, tag: string, createdAt: string) =>
-    ({ generationVersion, recommendTags: ['folk', tag], createdAt }) as ClientSong
+    ({ title: 'Salt', generationVersion, recommendTags: ['folk', tag], createdAt }) as ClientSong
   const time = '2026-03-01 12:00:00'
   const later = '2026-03-02 12:00:00'
-  const all = [work(1, 'piano', time), work(2, 'piano', time), work(1, 'piano', later)]
-  expect(all.map((one) => differenceText(one, all))).toEqual([
+  const other = { ...work(1, 'piano', time), title: 'Tin' }
+  const all = [work(1, 'piano', time), work(2, 'piano', time), work(1, 'piano', later), other]
+  expect(all.map(useDifferences(() => all))).toEqual([
     `#1 · ${formatMoment(time)}`,
     '#2 · folk · piano',
     `#1 · ${formatMoment(later)}`,
+    '',
   ])
 })

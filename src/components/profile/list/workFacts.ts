@@ -1,4 +1,5 @@
 /** Texts about the place of the user's songs on the chart. */
+import { computed } from 'vue'
 import { translate } from '@/locales/translate'
 import type { ClientSong, SongRankingData } from '@/services/songMapper'
 import { formatTenThousands } from '@/utils/songCardText'
@@ -41,11 +42,26 @@ const versionOf = ({ generationVersion: version }: ClientSong) => version && `#$
 export const kindText = (song: ClientSong): string =>
   joined(versionOf(song), ...(song.recommendTags ?? []).slice(0, 3))
 
-/** Tells a work apart from the others with its title, by its time if they are of the same kind. */
-export function differenceText(song: ClientSong, namesakes: ClientSong[]): string {
+function differenceText(song: ClientSong, namesakes: ClientSong[]): string {
   const kind = kindText(song)
   const isAlone = namesakes.every((one) => one === song || kindText(one) !== kind)
   return isAlone ? kind : joined(versionOf(song), formatMoment(song.createdAt))
+}
+
+/**
+ * Returns a function that tells a work apart from others with its title: by its kind, or by its time if they are of the
+ * same kind. It returns nothing if no other work has the title.
+ */
+export function useDifferences(works: () => ClientSong[]): (song: ClientSong) => string {
+  const byTitle = computed(() => {
+    const groups = new Map<string, ClientSong[]>()
+    for (const song of works()) groups.set(song.title, [...(groups.get(song.title) ?? []), song])
+    return groups
+  })
+  return (song) => {
+    const namesakes = byTitle.value.get(song.title) ?? []
+    return namesakes.length > 1 ? differenceText(song, namesakes) : ''
+  }
 }
 
 /** Returns an honour such as "Golden chart", in the server's words. The weekly chart is in `chartText`. */
