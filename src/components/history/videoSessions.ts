@@ -35,6 +35,7 @@ async function rename({ session_id: id, title = '' }: VideoAgentSession) {
   const { confirmed, text } = await showModal({
     title: translate('profile.creation_history_tabs.rename_video_session'),
     input: { value: title, placeholder: title },
+    confirmText: translate('common.save'),
   })
   if (confirmed && text.trim()) unwrap(await renameVideoAgentSession(id, text.trim()))
 }

@@ -11,7 +11,7 @@ import { useFollowState } from '@/composables/useFollowState'
 import { useSocialState } from '@/composables/useSocialState'
 import { blockPerson } from '@/composables/works/blockPerson'
 import { translate } from '@/locales/translate'
-import { showModal, showToast } from '@/runtime/feedback'
+import { showToast } from '@/runtime/feedback'
 import { buildUrl, navigateBackOrHome } from '@/runtime/navigation'
 import { trackLogservEvent } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
@@ -81,14 +81,7 @@ export function useProfileActions(
     if (!personId.value || isOwn.value) {
       return showToast(translate('profile.home.user_cannot_blocked'))
     }
-    const { confirmed } = await showModal({
-      title: translate('profile.home.confirm_blacklisting'),
-      content: translate('profile.home.block_user_confirmation'),
-    })
-    if (!confirmed) return
-    await blockPerson(personId.value)
-    showToast(translate('profile.home.user_blocked'), { icon: 'success' })
-    await leaveBlocked()
+    if (await blockPerson(personId.value)) await leaveBlocked()
   }, 'profile.home.blocking_failed')
 
   /** Closes the page of a blocked person. */
