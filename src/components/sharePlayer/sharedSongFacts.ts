@@ -19,15 +19,19 @@ interface FactsSource {
 
 export function useShareRanking({ song, reports }: FactsSource) {
   const ranking = shallowRef<ShareRanking | null>(null)
+  /** False until the server has told whether the song is on the chart. */
+  const isRankingKnown = shallowRef(false)
   const begin = latestOnly()
   watch(
     () => songNumber(song()),
     async (id) => {
       const isLatest = begin()
       ranking.value = null
+      isRankingKnown.value = false
       const standing = id ? await loadSongStanding(id) : null
       if (!id || !isLatest()) return
       ranking.value = standing?.share ?? null
+      isRankingKnown.value = true
       reports.track('share_ranking_panel_impression', {
         action: 'ranking_panel_impression',
         rank: ranking.value?.rank,
@@ -39,7 +43,7 @@ export function useShareRanking({ song, reports }: FactsSource) {
     },
     { immediate: true },
   )
-  return ranking
+  return { ranking, isRankingKnown }
 }
 
 /** Requests the counts, and whether the user likes the song: for every new song, and again after a login. */
