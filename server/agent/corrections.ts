@@ -180,6 +180,16 @@ export function newDayIn(said: Said): Change[] | undefined {
   return from && !other ? [{ kind: 'exchange', from, to }] : undefined
 }
 
+/** "Plans changed, it’s the Lake District now", if the song has only one place. */
+export function newPlaceIn(said: Said, last?: Said): Change[] | undefined {
+  const [from, other] = (said.scene.places ?? []).filter((one) => isSung(one, said.scene))
+  const [lead] = said.signs
+  if (!from || other || lead?.sign !== 'seems' || lead.at > 0) return undefined
+  const isMoved = said.has('rather', 'meant') || !!last?.has('meant', 'move')
+  const to = said.between(lead.end).replace(/ (?:now|jetzt)$/, '')
+  return isMoved && to && to.split(' ').length < 4 ? [{ kind: 'exchange', from, to }] : undefined
+}
+
 /** "He is 71 actually", if the song has only one number. */
 export function newNumberIn(said: Said): Change[] | undefined {
   const [to, second] = said.all('number').filter(({ text }) => /^\d+$/.test(text))
@@ -196,9 +206,13 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
   if (usage) return usage
   for (const sign of said.all('not', 'instead', 'written')) {
     // in "not married in May, married in June", "married" is right
-    const isTwice = ({ text }: Word) => said.text.split(text).length > 2
+    const isTwice = ({ text }: Word) =>
+      wordsOf(said).filter((word) => word.text === text).length > 1
     const behind = wordsOf(said, sign.end).filter((word) => !isTwice(word))
+    const quote = behind.find(({ text }) => said.fresh.includes(text))
     const run = sungRun(said, behind)
+    // "never “ship”", which isn't in the song yet
+    if (!run && quote && said.isStatement) return [{ kind: 'without', words: [quote.text] }]
     const wrong = /\d+$/.exec(run ?? '')?.[0] ?? run // "not the number 9"
     if (!wrong || isWholeLine(wrong, said.scene)) continue
     const { end } = behind.findLast(({ text }) => wrong.endsWith(text) || text.endsWith(wrong))!
@@ -292,11 +306,28 @@ function usageIn(said: Said, next?: Said): Change[] | undefined {
   const isPerson = (one?: Said) => one?.signs[0]?.sign === 'person' && one.signs[0].at === 0
   const isSame = !!wrongVerb && !!verb && folded(wrongVerb.text) === folded(verb.text)
   const not = said.find('not')
-  if (!isSame || !not || !isPerson(said) || !isPerson(next)) return undefined
+  if (!wrongVerb || wrongVerb.text.length < 3 || !not || !isPerson(said)) return undefined
   const from = Math.max(wrongVerb.end, not.end)
   const wrong = sungRun(said, wordsOf(said, from, said.text.length, true), 1)
-  const right = next!.fresh[0] ?? next!.wordsBehind(verb)
-  return wrong && right ? [{ kind: 'exchange', from: wrong, to: right }] : undefined
+  if (!wrong) return undefined
+  const right = isSame && isPerson(next) ? (next!.fresh[0] ?? next!.wordsBehind(verb)) : ''
+  if (right) return [{ kind: 'exchange', from: wrong, to: right }]
+  // "we never say hubby"
+  const isRefused = wrongVerb.sign === 'to' && not.at < wrongVerb.at
+  return isRefused ? [{ kind: 'without', words: [wrong] }] : undefined
+}
+
+/** "Robin is a girl": she is no "he" and no "boy" any more. */
+export function genderIn(said: Said): Change[] | undefined {
+  const sex = said.find('woman', 'man')
+  const pairs = wordsByLanguage[said.scene.language].grammar?.genders
+  const isTold = said.isStatement && said.has('seems') && !said.has('voice')
+  if (!sex || !pairs || !isTold || said.text.split(' ').length > 5) return undefined
+  const swaps = pairs.map(([man, woman]) =>
+    sex.sign === 'woman' ? { from: man, to: woman } : { from: woman, to: man },
+  )
+  const sung = swaps.filter(({ from }) => isSung(from, said.scene))
+  return (sung.length > 0 ? sung : swaps.slice(0, 1)).map((one) => ({ kind: 'exchange', ...one }))
 }
 
 /** The people that a text names. */

@@ -86,13 +86,18 @@ function answer(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answe
   return read(memory, turn, hasMelody)
 }
 
-const sceneOf = ({ idea, draft, titles, asked }: AgentMemory, language: Language): Scene => ({
+const sceneOf = (
+  { idea, draft, titles, asked, versions = [] }: AgentMemory,
+  language: Language,
+): Scene => ({
   ...(asked ? { asked } : {}),
   language,
   lyrics: textOf(draft?.lyrics),
   title: draft?.title ?? '',
   names: idea?.named.who ?? [],
   times: idea?.named.time ?? [],
+  places: idea?.named.place ?? [],
+  oldTitle: versions.findLast(({ title }) => title !== draft?.title)?.title,
   titles,
 })
 

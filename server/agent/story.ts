@@ -196,7 +196,9 @@ function requestIn(piece: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
   const rest = words.grammar?.subject(all, ask.text) ?? all
   const behind = signsIn(rest, words)
   const found = turnIn(rest, behind, words)
-  const isThing = found?.sign === 'who' && found.end > found.at && !isOfPeople(behind, found)
+  const isName = !!words.grammar?.written && /\p{Lu}\p{L}+\s*$/u.test(rest.slice(0, found?.at))
+  const isThing =
+    found?.sign === 'who' && found.end > found.at && !isName && !isOfPeople(behind, found)
   // "the house that he built", "years of work while he slept"
   const turn = found && (isThing || isTail(rest, behind, found.at)) ? undefined : found
   const subject = (turn ? rest.slice(0, turn.at) : rest).replace(/[\s,，、]+$/u, '')

@@ -1,6 +1,6 @@
 /** Reads what a message asks to change in a song. `hearing/` explains its words, in any language. */
 import { type Change, isSound } from './changes'
-import { correctionIn, nameIn, newDayIn, newNumberIn } from './corrections'
+import { correctionIn, genderIn, nameIn, newDayIn, newNumberIn, newPlaceIn } from './corrections'
 import { hear, type Heard } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
 import { isSentence, orders, type Rule, type Thread } from './rules/rule'
@@ -38,12 +38,13 @@ export const hasWishes = ({ changes, version }: Wishes): boolean =>
 
 const name: Rule = (said, { last }, next) => nameIn(said, next, last?.full(last.text))
 
-const day: Rule = (said) => newDayIn(said) ?? newNumberIn(said)
+const news: Rule = (said, { last }) =>
+  newDayIn(said) ?? newNumberIn(said) ?? newPlaceIn(said, last) ?? genderIn(said)
 
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [
   ...[translation, speech, view, title, everythingButPlaces(), singer, trade, place, exchange],
-  ...[name, day, sound, removal, addition, quality, amount, everything, unknownWord],
+  ...[name, news, sound, removal, addition, quality, amount, everything, unknownWord],
 ]
 
 /** "Everything except the chorus" names a place that isn't meant. */
@@ -97,7 +98,10 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
   const thread: Thread = { kept: [], focus: scene.asked }
   const all = heard.clauses.map((clause) => new Said(clause, heard, scene))
   const hasOrder = all.some(
-    (said) => !said.isStatement && said.signs.length > 0 && !said.has('good', 'thanks'),
+    (said) =>
+      !said.isStatement &&
+      said.signs.some(({ sign }) => sign !== 'it') &&
+      !said.has('good', 'thanks'),
   )
   /** Changes that only a judgement asks for. A wish about the same place replaces them. */
   let weak: Change[] = []
@@ -157,7 +161,8 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
   // "change everything, not the chorus"
   for (const one of wishes.changes)
     if (one.kind === 'all') one.except = [...new Set([...one.except, ...thread.kept])]
-  for (const one of wishes.changes) if (one.kind === 'title' && isAlone) one.isAlone = true
+  for (const one of wishes.changes)
+    if (one.kind === 'title' && isAlone && one.title !== scene.oldTitle) one.isAlone = true
   const isStory =
     !hasWishes(wishes) &&
     !wishes.isGlad &&

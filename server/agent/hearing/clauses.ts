@@ -218,7 +218,10 @@ function maskColon(text: string, quotes: string[], words: Words): string {
         ({ sign }) => sign === 'line' || sign === 'chorus' || sign === 'verse',
       )
       const isRequest = head.some(({ sign }) => sign === 'ask') && !isPlace
-      if (!head.some(({ sign }) => introduces.has(sign)) || isRequest) return line
+      // "instead of “…” I'd rather have: …"
+      const isInstead =
+        marks.test(match[1]!) && head.some(({ sign }) => sign === 'instead' || sign === 'want')
+      if ((!head.some(({ sign }) => introduces.has(sign)) && !isInstead) || isRequest) return line
       const behind = line.slice(match[0].length)
       const [first = '', ...others] = behind.split(/(?<=[.!?。！？؟])\s+/u)
       let content = first

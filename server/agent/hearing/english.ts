@@ -1,4 +1,5 @@
 import { writtenOut } from './englishStory'
+import { inOrder } from './englishWish'
 import type { Words } from './signs'
 
 const never = /(?!)/u
@@ -6,10 +7,6 @@ const never = /(?!)/u
 /** Occasions and channels that a song is for, but that it isn't about. */
 const events =
   /(?:^|\s)(?:concert|show|gig|party|chat|video|reel|story|tiktok|insta|instagram|function|ceremony|assembly|event|service|meeting|class|lesson|app|website|channel|podcast|prom|stream|slideshow|playlist|speech)s?$/iu
-
-/** "Can the last word be", which orders as much as "should be". */
-const asks =
-  /(?<=^|[.,!?] |\b(?:so|and|but|then|ok|hi|hey|please) )(?:can|could|may|might|would) ((?:the|that|this|my|line|verse)\b[^.?!,]{0,40}?) be /giu
 
 /** Deeds that "I want to" asks the agent for. "I want to marry her" is a fact. */
 const asked =
@@ -21,8 +18,24 @@ export const english: Words = {
   grammar: {
     verbless: never,
     verb: never,
+    genders: [
+      ...([
+        ['he', 'she'],
+        ['him', 'her'],
+        ['his', 'her'],
+        ['himself', 'herself'],
+        ['boy', 'girl'],
+      ] as const),
+      ...([
+        ['boys', 'girls'],
+        ['man', 'woman'],
+        ['son', 'daughter'],
+        ['brother', 'sister'],
+        ['lad', 'lass'],
+      ] as const),
+    ],
     written: writtenOut,
-    clear: (wish) => wish.replace(asks, '$1 should be '),
+    clear: inOrder,
     statement: (clause) => clause.replace(/^that /i, ''),
     subject: (behind, request) => {
       if (!request)
@@ -93,7 +106,7 @@ export const english: Words = {
   repeat:
     'on repeat, double up, sing it again, bring back, come round again, comes back, come back at the end, reprise, a reprise, loop, echo, repeat, repeats, again, once more, one more time, twice, two times, double, sing again, do again, come back',
   keep: "hold on to, hang on to, preserve, don't lose, do not touch, don't you dare touch, leave as is, as is, leave it as it is, stays put, untouched, is sacred, no changes to, i'm happy with, we're happy with, keep, keeps, leave, leave alone, don't touch, don't change, stay, stays, stay the same, stays as it is, hands off, is fine, are fine, can stay, may stay, should stay",
-  undo: "i take it back, take back, roll back, rollback, backtrack, back up, put it how it was, like it was before, bring it back, bring back the old one, bring back the last one, the last one was better, last one was better, the one before that, how you had it, the way it was, as before, was fine before, was better before, better the way it was, preferred the last one, liked the last one, liked the old one, not the new one, undo that, undo it, cancel that, reverse that, scratch the last one, forget the last change, forget that change, lose the last change, that was a mistake, that was worse, that's worse, worse than before, made it worse, it got worse, undo, revert, go back, put it back, put back, change it back, changed my mind, previous, previous version, previous one, the old version, the old one, old version, last version, the version before, better before, liked it before, preferred it before, it was better, was better, like before, like it was, as it was, how it was, take that back, take it back, restore, back to how it was, back to before, back please, ctrl z, ctrl-z, the earlier one, earlier version, the one before, what we had, what we had before",
+  undo: "bring back, change back, go back to, switch back, turn back, i take it back, take back, roll back, rollback, backtrack, back up, put it how it was, like it was before, bring it back, bring back the old one, bring back the last one, the last one was better, last one was better, the one before that, how you had it, the way it was, as before, was fine before, was better before, better the way it was, preferred the last one, liked the last one, liked the old one, not the new one, undo that, undo it, cancel that, reverse that, scratch the last one, forget the last change, forget that change, lose the last change, that was a mistake, that was worse, that's worse, worse than before, made it worse, it got worse, undo, revert, go back, put it back, put back, change it back, changed my mind, previous, previous version, previous one, the old version, the old one, old version, last version, the version before, better before, liked it before, preferred it before, it was better, was better, like before, like it was, as it was, how it was, take that back, take it back, restore, back to how it was, back to before, back please, ctrl z, ctrl-z, the earlier one, earlier version, the one before, what we had, what we had before",
   original:
     'preferred the first one, prefer the first one, liked the first one, like the first one better, first one was better, first was better, first one better, the first one you did, the first one you wrote, liked the first version, first version was better, first version, the original, original version, original one, very first version, very first one, first draft, original draft, version one, version 1, the first attempt, back to the start, back to the beginning, how it was at first, how it started, the first thing you wrote, first lyrics, original lyrics, start version',
   call: "call it, be called, call the song, name it, name the song, title it, titled, it's called, it should be called, it should be named, let's call it, should be called, can we call it, rename it, rename it to, rename the song",
@@ -109,7 +122,7 @@ export const english: Words = {
   seems:
     "comes over, comes off, is coming across, is a bit, it's a bit, it's a little, a tad, a touch, slightly, somewhat, pretty, kinda, sorta, proper, feels kind of, strikes me as, rather too, is, it's, its, that's, thats, are, sounds, sound, feels, feel, seems, reads, comes across, looks, bit, a bit, a little, kind of, sort of, rather, quite, really, way, so, was, isn't, feels like, sounds like",
   only: "nothing but a, all by itself, no one else, and nothing else, and that's it, stripped back to, stripped down to, strip it back to, strip it down to, only, just a, just the, just one, nothing else, nothing but, just, solely, on its own, by itself, no other",
-  speakTo: `talk to him directly, talk to her directly, talk to them directly, talks to him, talks to her,
+  speakTo: `talk to her, talk to him, talk to them, speak to her, speak to him, speak to them, use you, say you, not about her, not about him, talk to him directly, talk to her directly, talk to them directly, talks to him, talks to her,
       speak to him directly, speak to her directly, speak directly to, talk directly to, speak straight to,
       talk straight to, sing it to him, sing it to her, address him, address her, address them, say you instead of,
       in the second person, second person, like a letter to, as a letter to, as if i were talking to,
@@ -207,7 +220,7 @@ export const english: Words = {
   any: "you're the songwriter, you're the boss, you're the writer, you know best, your call, it's your call, you tell me, i'll leave it to you, leave it to you, i leave it to you, i'll leave that to you, whatever you like, whatever you like best, whatever works, whatever's best, whatever suits, whatever fits, whichever you like, whichever you prefer, whichever you think, which do you like, which one do you like, which would you pick, which would you choose, which do you recommend, what do you recommend, what would you pick, what do you think, your favourite, your favorite, the best one, best one, one of them, any one, anyone of them, any is fine, anything goes, all of them are good, all of them are great, they're all good, they're all great, all lovely, all nice, all great, can't decide, cant decide, can't choose, cant choose, hard to choose, hard to decide, can't pick, cannot decide, flip a coin, toss a coin, roll a dice, roll the dice, random, random one, pick randomly, eeny meeny, doesn't matter which, doesnt matter which, makes no difference, no strong feelings, no strong opinion, i'm easy, im easy, not fussed, not bothered, not fussy, dunno, i dunno, beats me, no clue, haven't a clue, surprise me then, you choose, you decide, you pick, u pick, u choose, your choice, up to you, whatever, whatever you think, whichever, any, any of them, i don't mind, i don't care, don't care, don't mind, dont mind, dealer's choice, no preference, pick one, pick for me, choose for me, anything, i trust you, all good, all fine, all the same to me, either, no idea, i have no idea, i don't know, idk, not sure, you're the expert, decide for me, choose one",
   none: "none of the above, none of em, none of them work, not these, not those, not this lot, not any of these, nothing here, nothing there, no to all, no to all of them, nah none, don't like any, dont like any, i don't like any of them, not one of these, not one, neither of them, neither of those, these aren't it, not it, that's not it, not quite it, hate all of them, hate them all, not really any of them, not keen on any, all wrong, all rubbish, all boring, all the same, none, none of them, none of these, none of those, neither, not one of them, no good, nope, not any of them",
   others:
-    'new ones, different ones, some new ones, some different ones, more of them, more of those, a few more, few more, a couple more, three more, 3 more, another three, another batch, next batch, another set, another round, next round, keep going, try harder, something completely different, something totally different, think again, have another think, dig deeper, go again, have another go at the ideas, next, next please, refresh, reload, shuffle, any more ideas, any more, any other ideas, any other titles, any other options, more like these, what other, other suggestions please, suggest others, suggest something else, show others, see others, see more, see some more, see other, anything with, anything more, anything less, something with more, something a bit more, something a little more, something less, got anything, have you got anything, have you anything, other ideas, others, any others, some others, more ideas, more options, other options, other suggestions, different ideas, new ideas, other titles, more titles, another idea, something else, something more, show me more, show me others, what else, anything else, have you any others, got any others, got more, try another idea, a different direction, something different, next ones, more please, more choices, alternatives',
+    'new ones, different ones, some new ones, some different ones, more of them, more of those, a few more, few more, a couple more, three more, 3 more, another three, another batch, next batch, another set, another round, next round, keep going, try harder, something completely different, something totally different, think again, have another think, dig deeper, go again, have another go at the ideas, next, next please, refresh, reload, shuffle, any more ideas, any other ideas, any other titles, any other options, more like these, what other, other suggestions please, suggest others, suggest something else, show others, see others, see more, see some more, see other, anything with, anything more, anything less, something with more, something a bit more, something a little more, something less, got anything, have you got anything, have you anything, other ideas, others, any others, some others, more ideas, more options, other options, other suggestions, different ideas, new ideas, other titles, more titles, another idea, something else, something more, show me more, show me others, what else, anything else, have you any others, got any others, got more, try another idea, a different direction, something different, next ones, more please, more choices, alternatives',
   meant:
     'oops i meant, i meant to say, meant to say, meant to pick, meant to choose, i pressed the wrong one, pressed the wrong one, tapped the wrong one, clicked the wrong one, hit the wrong one, typo, my mistake, my bad, slip of the finger, fat fingers, autocorrect, i changed my mind, plans changed, change of plan, change of plans, plans have changed, plan changed, thinking again, having slept on it, slept on it, scratch that i, no hang on, correction, correction:, small correction, i meant, i mean, meant, wrong one, wrong button, wrong tap, misclick, misclicked, oops, i wanted, sorry wrong, changed my mind, on second thoughts, on second thought, actually, wait, hang on, no wait',
   nothing:

@@ -16,6 +16,10 @@ export interface Scene {
   names: readonly string[]
   /** A line that was just replaced, and whose new words may follow. */
   asked?: Place
+  /** Names of places in the song. */
+  places?: readonly string[]
+  /** The title before the last change of it. */
+  oldTitle?: string
   /** Days, months and feasts in the song. */
   times?: readonly string[]
   /** All titles that were offered. */
@@ -279,6 +283,8 @@ export class Said {
 
   /** The thing behind a sign, as a noun: "their garden" in "more of their garden". */
   thingBehind(sign: Found): string {
+    // "rhyme properly, my grandson noticed"
+    if (/^\s*[,，،]/u.test(this.text.slice(sign.end))) return ''
     const next = this.signs.find((one) => one.at >= sign.end && !ofThings.has(one.sign))
     const words = this.between(sign.end, next?.at)
     const { noun } = wordsOf[this.scene.language].grammar ?? {}

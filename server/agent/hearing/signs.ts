@@ -224,6 +224,8 @@ export interface Grammar {
   adjective?: RegExp
   /** Writes a noun as the subject of a sentence: German "(mehr von) ihrem Garten" becomes "ihr Garten". */
   noun?: (words: string) => string
+  /** Words for a man, each with the same for a woman: "he" and "she". */
+  genders?: readonly (readonly [man: string, woman: string])[]
   /** Makes a sentence of a clause: German "dass sie im Chor singt" becomes "sie singt im Chor". */
   statement?: (clause: string) => string
 }

@@ -32,12 +32,14 @@ export const amount: Rule = (said) => {
 }
 
 /** "Shorter", "too sad", "a bit cold". */
-export const quality: Rule = (said, { focus }) => {
+export const quality: Rule = (said, { focus, last }) => {
   const isTold = said.has('person') && said.text.split(' ').length > 6
   const isAboutSong = said.has('it', 'song', 'too', 'want', 'more', 'less')
   const isAboutPeople =
     (said.isStatement && !said.has('it', 'song', 'too')) || (isTold && !isAboutSong)
-  const wanted = isAboutPeople ? [] : wantedQualities(said)
+  // "got a plainer word?", behind the one that is wrong
+  const isOfWord = said.has('word') && !!last && said.places.length === 0
+  const wanted = isAboutPeople || isOfWord ? [] : wantedQualities(said)
   const changes = wanted.flatMap((one): Change[] => {
     if (one === 'long') return [{ kind: 'longer' }]
     if (one === 'short') return [{ kind: 'shorter' }]
@@ -194,7 +196,7 @@ export const addition: Rule = (said, { last }, next) => {
   const that = said.find('that')
   const clause = that && !said.subject ? said.between(that.at) : ''
   const statement = wordsOf[said.scene.language].grammar?.statement?.(clause)
-  if (statement && said.has('more', 'add', 'want', 'belongs'))
+  if (statement && (said.has('more', 'add', 'belongs') || (said.has('want') && !said.isStatement)))
     return [{ kind: 'tell', facts: [statement] }]
   const about = said.subject || clause
   const isPlain = said.signs.find(({ sign }) => sign !== 'not')?.sign === 'about' // "no, about her house"

@@ -8,6 +8,9 @@ export const title: Rule = (said, { isOnTitle }) => {
     (one) => one !== said.scene.title && folded(said.full(said.text)).includes(folded(one)),
   )
   if (known && said.has('title', 'rather', 'undo', 'good')) return [{ kind: 'title', title: known }]
+  // "put the old title back"
+  const { oldTitle } = said.scene
+  if (oldTitle && said.has('title') && said.has('undo')) return [{ kind: 'title', title: oldTitle }]
   // "the second title was better"
   const [number] = said.all('number')
   const offered = said.scene.titles.slice(-4)
@@ -18,7 +21,7 @@ export const title: Rule = (said, { isOnTitle }) => {
   if (preferred) return [{ kind: 'title', title: preferred }]
   const lone = said.signs.length === 0 ? said.fresh[0] : undefined
   const isOpen = lone !== undefined || said.has('want', 'only', 'to', 'it')
-  if (isOnTitle && isOpen && !said.has('title', 'call', ...orders)) {
+  if (isOnTitle && isOpen && !said.has('title', 'call', 'keep', 'rest', ...orders)) {
     const lead = said.all('want', 'only', 'to', 'it').at(-1)
     const words = said.fresh[0] ?? said.wordsBehind(lead!)
     if (words) return [{ kind: 'title', title: words }]
