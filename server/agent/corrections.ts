@@ -327,7 +327,11 @@ export function genderIn(said: Said): Change[] | undefined {
     sex.sign === 'woman' ? { from: man, to: woman } : { from: woman, to: man },
   )
   const sung = swaps.filter(({ from }) => isSung(from, said.scene))
-  return (sung.length > 0 ? sung : swaps.slice(0, 1)).map((one) => ({ kind: 'exchange', ...one }))
+  return (sung.length > 0 ? sung : swaps.slice(0, 1)).map(({ from, to }) => ({
+    kind: 'exchange',
+    from,
+    to,
+  }))
 }
 
 /** The people that a text names. */
