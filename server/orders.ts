@@ -1,5 +1,6 @@
 /** Orders, and the payments that the simulated wallets and stores report. Each purchase is granted once. */
 import { randomUUID } from 'node:crypto'
+import type { PaymentMethod } from '@/services/payments/methods'
 import { areaState } from './areaState'
 import { creditPacks, grantMembership, products, renewsAlready } from './areas/membership'
 import { later } from './guard'
@@ -8,6 +9,7 @@ import { storePrice } from './storePrice'
 import { creditPack, grantCredits, membershipText } from './world/credits'
 import { grantEvidenceCredits } from './world/evidenceCredits'
 import { countAction } from './world/tasks'
+import { paymentMethods } from './world/paymentMethods'
 import { DAY, newId, personNamed } from './world/world'
 
 const PENDING_MS = 10_000
@@ -34,7 +36,7 @@ export interface Order {
   productId: number
   amount: number
   currency: string
-  method: string
+  method: PaymentMethod
   /** How many packs are bought at once. */
   quantity: number
   /** The product's id in the phone's store. */
@@ -48,7 +50,7 @@ export interface Order {
 export const payments = areaState((): SimulatedPayment[] => [])
 
 /** Purchases of the demo user in recent months. */
-const paidBefore = [
+const paidBefore: (Pick<Order, 'productId' | 'amount' | 'method'> & { daysAgo: number })[] = [
   { productId: 1, amount: 28, method: 'wechat', daysAgo: 20 },
   { productId: 3, amount: 58, method: 'alipay', daysAgo: 31 },
   { productId: 101, amount: 12, method: 'douyin_app', daysAgo: 38 },
@@ -96,32 +98,11 @@ export function createOrder(
   return order
 }
 
-/** The data that each wallet needs to start a payment. */
-export function paymentParams(order: Order) {
-  const { method, tradeNo, amount, accountToken } = order
-  const shared = { trade_no: tradeNo, apple_app_account_token: accountToken }
-  if (method === 'alipay') {
-    const order_info = `app_id=sample&out_trade_no=${tradeNo}&total_amount=${amount}&sign=sample`
-    return { ...shared, payment_type: 'alipay_app', order_info }
-  }
-  if (method === 'douyin_app') {
-    const sdk_params = {
-      appid: 'sample',
-      partnerid: 'sample',
-      prepayid: tradeNo,
-      package: 'Sign=DYPay',
-      noncestr: 'sample',
-      timestamp: '0',
-      sign: 'sample',
-    }
-    return { ...shared, payment_type: 'douyin_app', sdk_params }
-  }
-  if (method === 'google_play') {
-    const product = { product_type: 'inapp', product_id: order.storeProductId }
-    return { trade_no: tradeNo, account_id: accountToken, ...product }
-  }
-  return { ...shared, payment_type: method, prepayid: tradeNo, amount }
-}
+/** The data that the wallet or store needs to start the payment. */
+export const paymentParams = (order: Order) => ({
+  trade_no: order.tradeNo,
+  ...paymentMethods[order.method].params(order),
+})
 
 const storeFlows = new Set(['appStore', 'playStore'])
 
@@ -185,7 +166,7 @@ function sellInMiniProgram(local: Local, sold: unknown): void {
   const productId = Number(new URLSearchParams(path.split('?')[1]).get('tierId'))
   const product = products.find(({ id }) => id === productId)
   if (!user || !product || renewsAlready(local, user.id, productId)) return
-  const facts = { userId: user.id, productId, amount: product.price, method: 'wechat' }
+  const facts = { userId: user.id, productId, amount: product.price, method: 'wechat' } as const
   const order = createOrder(local, facts)
   order.paidAt = local.now()
   grant(local, order)

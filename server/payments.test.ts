@@ -24,8 +24,8 @@ import { invoiceApi } from '@/services/invoiceApi'
 import { buyInAppStore, restoreAppStore, settleAppStore } from '@/services/payments/appStore'
 import { askForOrder } from '@/services/payments/askForOrder'
 import { restoreGooglePlayPurchases } from '@/services/payments/googlePlayPurchases'
+import type { PaymentMethod } from '@/services/payments/methods'
 import { payByWallet } from '@/services/payments/payByWallet'
-import type { PaymentMethod } from '@/services/payments/types'
 import { paymentService } from '@/services/paymentService'
 import { storeProductId } from '@/utils/systemInfo'
 import { createLocalServer, type LocalServer } from './app'
@@ -221,43 +221,43 @@ it.each([
 )
 
 /** Each way to pay: the phone, the simulated flow, its possible outcomes, and the paths that may fail. */
-const ways = [
-  {
+const ways = Object.values({
+  alipay: {
     device: { os: 'android', channel: 'standard' },
     flow: 'wallet',
     outcomes: ['paid', 'pending', 'cancelled', 'failed', 'lost'],
     paths: ['/orders', '/status'],
     method: 'alipay',
   },
-  {
+  wechat: {
     device: { os: 'android', channel: 'standard' },
     flow: 'wallet',
     outcomes: ['paid', 'pending', 'cancelled', 'failed', 'lost'],
     paths: ['/orders', '/status'],
     method: 'wechat',
   },
-  {
+  douyin_app: {
     device: { os: 'android', channel: 'standard' },
     flow: 'douyinPay',
     outcomes: ['paid', 'pending', 'cancelled', 'failed', 'lost', 'other', 'garbled'],
     paths: ['/orders', '/status'],
     method: 'douyin_app',
   },
-  {
+  apple: {
     device: { os: 'ios', channel: 'standard' },
     flow: 'appStore',
     outcomes: ['paid', 'paidTwice', 'pending', 'cancelled', 'failed'],
     paths: ['/orders', '/apple-verify'],
     method: 'apple',
   },
-  {
+  google_play: {
     device: { os: 'android', channel: 'overseas_play' },
     flow: 'playStore',
     outcomes: ['paid', 'pending', 'cancelled', 'failed', 'busy', 'unknown'],
     paths: ['/google-play/create', '/google-play/verify'],
     method: 'google_play',
   },
-] as const
+} as const satisfies Record<PaymentMethod, object>)
 
 /**
  * Payments that stay unconfirmed at first: their outcome in each wallet or store, and how the server answers meanwhile.

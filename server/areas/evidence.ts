@@ -36,7 +36,7 @@ import { type Proof, proofs } from '../world/proofs'
 import { beginProof, isInTheMaking, isTitleTooLong, LONGEST_TITLE } from '../world/provingSongs'
 import type { Song, User } from '../world/types'
 import { serverTime } from '../world/views'
-import { paymentOptions } from './membership'
+import { paymentOptions } from '../world/paymentMethods'
 import { texts } from '../texts'
 
 const papersWrong: OwnRefusal = [

@@ -33,7 +33,7 @@ import { type Proof, proofs } from '../world/proofs'
 import { isInTheMaking, isTitleTooLong } from '../world/provingSongs'
 import type { Song, User } from '../world/types'
 import { serverTime } from '../world/views'
-import { paymentOptions } from './membership'
+import { paymentOptions } from '../world/paymentMethods'
 import { texts } from '../texts'
 
 const MOST_IN_A_BATCH = 10

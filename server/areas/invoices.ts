@@ -15,6 +15,7 @@ import {
   productName,
   statusOf,
 } from '../invoices'
+import { paymentMethods } from '../world/paymentMethods'
 import { serverTime } from '../world/views'
 import { newId } from '../world/world'
 import { languageFor, texts } from '../texts'
@@ -110,7 +111,7 @@ export default area(API, (local) => {
       product_name: productName(order),
       amount: order.amount.toFixed(2),
       paid_at: serverTime(order.paidAt!),
-      payment_method: order.method === 'douyin_app' ? 'douyin' : order.method,
+      payment_method: paymentMethods[order.method].inInvoices ?? order.method,
       trade_no: order.tradeNo,
       selectable: true,
     }))

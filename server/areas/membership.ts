@@ -1,11 +1,12 @@
 /** Membership: the plans on offer and each user's own. Credits are kept on the user. */
-import { Hono, type Context } from 'hono'
+import { Hono } from 'hono'
 import { answer, Refusal, SUCCESS } from '../answers'
 import { API, area } from '../area'
 import { areaState } from '../areaState'
-import { bodyOf, queryOf } from '../fields'
+import { bodyOf } from '../fields'
 import { requireUser, type Local } from '../local'
 import { demoAccount } from '../seed/people'
+import { paymentOptions } from '../world/paymentMethods'
 import { serverTime } from '../world/views'
 import { DAY, newId, personNamed } from '../world/world'
 import { type Text, texts } from '../texts'
@@ -221,34 +222,6 @@ const comparison = [
   ],
   [texts('Your own voice', '你自己的声音', 'Deine eigene Stimme', 'صوتك أنت'), '–', '✓', '✓', '✓'],
 ] as const
-
-const alipay = texts('Alipay', '支付宝', 'Alipay', 'Alipay')
-
-/** Returns the payment methods that the app can offer on the phone that sent the request. */
-export function paymentOptions(context: Context) {
-  const only = { apple: 'App Store', google_play: 'Google Play', alipay }
-  const query = queryOf(context)
-  const method = query.text('payment_method') as keyof typeof only
-  if (Object.hasOwn(only, method)) {
-    return { default: method, methods: [{ method, label: only[method] }], hide_selector: true }
-  }
-  return {
-    default: 'wechat',
-    methods: [
-      { method: 'wechat', label: texts('WeChat Pay', '微信支付', 'WeChat Pay', 'WeChat Pay') },
-      { method: 'alipay', label: alipay },
-      ...(context.req.header('X-Qova-Douyin-App-Pay')
-        ? [
-            {
-              method: 'douyin_app',
-              label: texts('Douyin Pay', '抖音支付', 'Douyin Pay', 'Douyin Pay'),
-            },
-          ]
-        : []),
-    ],
-    hide_selector: false,
-  }
-}
 
 export default area(API, (local) => {
   const routes = new Hono()

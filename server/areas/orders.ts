@@ -1,5 +1,6 @@
 /** Orders of plans and credits, and the credit history. */
 import { Hono, type Context } from 'hono'
+import type { PaymentMethod } from '@/services/payments/methods'
 import { answer, type OwnRefusal, Refusal } from '../answers'
 import { API, area } from '../area'
 import { bodyOf, mapPage, pageOf, queryOf } from '../fields'
@@ -15,6 +16,7 @@ import {
   payments,
 } from '../orders'
 import { type CreditBatch, creditBatches, type CreditEntry, creditEntries } from '../world/credits'
+import { isPaymentMethod } from '../world/paymentMethods'
 import { serverTime } from '../world/views'
 import { creditPacks, membershipOf, products, renewsAlready } from './membership'
 import { texts } from '../texts'
@@ -66,19 +68,18 @@ const ofAnotherAccount: OwnRefusal = [
 ]
 /** Added to refusals of receipts that belong to another order. The phone then finishes the store's transaction. */
 const taken = { status: 20200, data: { finish_transaction: true } }
-const methods = new Set(['wechat', 'alipay', 'douyin_app', 'apple', 'google_play'])
 
 export default area(API, (local) => {
   const routes = new Hono()
 
-  const orderIn = async (context: Context, method?: string): Promise<Order> => {
+  const orderIn = async (context: Context, method?: PaymentMethod): Promise<Order> => {
     const user = requireUser(local, context)
     const fields = await bodyOf(context)
     const id = fields.number('tier_id')
     const product = [...products, ...creditPacks].find((candidate) => candidate.id === id)
     if (!product) throw new Refusal(notForSale)
     const chosen = method ?? fields.text('payment_method')
-    if (!methods.has(chosen)) throw new Refusal('INVALID_REQUEST')
+    if (!isPaymentMethod(chosen)) throw new Refusal('INVALID_REQUEST')
     const renews = 'has_continuous' in product && product.has_continuous
     if (renews && renewsAlready(local, user.id, id)) throw new Refusal(alreadySubscribed)
     const facts = { userId: user.id, productId: id, amount: product.price, method: chosen }

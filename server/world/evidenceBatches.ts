@@ -1,4 +1,5 @@
 /** Certifies several songs at once: reserves the user's credits for them, and sells as many more as are needed. */
+import type { PaymentMethod } from '@/services/payments/methods'
 import type { OwnRefusal } from '../answers'
 import { areaState } from '../areaState'
 import type { Local } from '../local'
@@ -31,7 +32,7 @@ export interface EvidenceBatch {
   purchaseQuantity: number
   order?: Order
   selectionMode: string
-  method: string
+  method: PaymentMethod
   entryContext: unknown
   createdAt: number
   submittedAt?: number

@@ -1,5 +1,6 @@
 /** Proofs of creation as the app sees them, and the checks that all their endpoints share. */
 import type { MiddlewareHandler } from 'hono'
+import type { PaymentMethod } from '@/services/payments/methods'
 import { type OwnRefusal, Refusal } from '../answers'
 import type { Fields, PageOf } from '../fields'
 import type { Local } from '../local'
@@ -8,6 +9,7 @@ import { certificateNo } from './certificates'
 import { expireBatches } from './evidenceBatches'
 import type { PriceGroup } from './evidenceProducts'
 import { papers } from './papers'
+import { isPaymentMethod } from './paymentMethods'
 import { type Proof, proofs } from './proofs'
 import { advanceProofs, isInTheMaking } from './provingSongs'
 import { seedEvidence } from './seedEvidence'
@@ -52,11 +54,10 @@ const notOffered: OwnRefusal = [
     'طريقة الدفع هذه غير متاحة هنا',
   ),
 ]
-const methods = new Set(['wechat', 'alipay', 'douyin_app', 'apple', 'google_play'])
 
-export function methodIn(fields: Fields): string {
+export function methodIn(fields: Fields): PaymentMethod {
   const method = fields.text('payment_method')
-  if (!methods.has(method)) throw new Refusal(notOffered)
+  if (!isPaymentMethod(method)) throw new Refusal(notOffered)
   return method
 }
 

@@ -9,10 +9,10 @@ import {
   douyinAppPayHeader,
   filterPaymentOptions,
 } from './payments/channels'
+import type { PaymentMethod } from './payments/methods'
 import type {
   AppleReceipt,
   OrderStatus,
-  PaymentMethod,
   PaymentOptions,
   PaymentOrder,
   RestoredPlan,
@@ -129,21 +129,21 @@ function channelParams(): Record<string, string> {
 
 /** Older servers send a plain list of all products. */
 function toCatalog(data: ProductCatalog | SubscriptionProduct[]): ProductCatalog {
-  if (!Array.isArray(data)) return withRows(data, 'subscriptions', 'credit_packs')
+  if (!Array.isArray(data)) {
+    const payment_options = filterPaymentOptions(data.payment_options)
+    return { ...withRows(data, 'subscriptions', 'credit_packs'), payment_options }
+  }
   const ofType = (wanted: string) => rowsOf(data).filter(({ type }) => type === wanted)
   return { subscriptions: ofType('subscription'), credit_packs: ofType('credit_pack') }
 }
 
-/** Leaves out what the direct build can't sell: plans that renew, and payment with other wallets. */
-function forDirectBuild(catalog: ProductCatalog): ProductCatalog {
-  return {
-    ...catalog,
-    subscriptions: catalog.subscriptions?.filter(
-      ({ has_continuous, code }) => !has_continuous || code?.endsWith('_single'),
-    ),
-    payment_options: filterPaymentOptions(catalog.payment_options),
-  }
-}
+/** Leaves out plans that renew, which the direct build can't sell. */
+const forDirectBuild = (catalog: ProductCatalog): ProductCatalog => ({
+  ...catalog,
+  subscriptions: catalog.subscriptions?.filter(
+    ({ has_continuous, code }) => !has_continuous || code?.endsWith('_single'),
+  ),
+})
 
 export const paymentService = {
   async getProducts(): Promise<ApiResponse<ProductCatalog>> {

@@ -1,5 +1,6 @@
 /** The settings of phone builds for Android, iOS and HarmonyOS. */
 import { versionCodeOf } from '../../src/runtime/device/version.ts'
+import type { PhoneWallet } from '../../src/runtime/payment'
 import type { PackagingSettings } from './settings.ts'
 
 export const packageName = 'com.orvel.qova'
@@ -40,6 +41,9 @@ const iosUsageDescriptions = {
     '我们需要您的同意，才能访问相册，以便您可以从本地选取照片用于设置个人账号头像或作为音乐生成所需的参考配图。',
 }
 
+/** The manifest's names of the wallets that the phone's system opens. */
+const wallets: Record<PhoneWallet, string> = { wxpay: 'wechat', alipay: 'alipay' }
+
 export function buildManifest(version: string, settings: PackagingSettings) {
   const { siteOrigin, wechatAppId } = settings
   return {
@@ -69,7 +73,7 @@ export function buildManifest(version: string, settings: PackagingSettings) {
       appId: wechatAppId,
       universalLink: `${siteOrigin}/share/`,
     },
-    payment: { android: ['wechat', 'alipay'], ios: ['appStore'] },
+    payment: { android: Object.values(wallets), ios: ['appStore'] },
     push: {
       version: 2,
       offline: true,

@@ -85,7 +85,7 @@ describe('the ways to pay', () => {
     { preferred: undefined, list: ['alipay', 'wechat'], chosen: 'alipay' },
   ])('are $list if "$preferred" is preferred', ({ preferred, list, chosen }) => {
     const payment = usePaymentOptions(undefined, preferred)
-    payment.applyPaymentOptions(options(['alipay', 'wechat'], 'alipay'))
+    payment.applyPaymentOptions(options(['alipay', 'a later wallet', 'wechat'], 'alipay'))
     expect(payment.paymentMethods.value.map(({ method }) => method)).toEqual(list)
     expect(payment.selectedPaymentMethod.value).toBe(chosen)
   })

@@ -7,17 +7,17 @@ import { hideLoading, showLoading } from '@/runtime/feedback'
 import type { PlayOrder } from '@/native/QovaPlayPrices'
 import { ApiError } from '@/services/base/apiError'
 import { buyInAppStore } from '@/services/payments/appStore'
-import { paymentSurfaces } from '@/services/payments/channels'
 import { buyInPlayStore } from '@/services/payments/googlePlay'
+import { type PaymentMethod, paymentMethods } from '@/services/payments/methods'
 import { payByWallet } from '@/services/payments/payByWallet'
 import { keepOpenOrder, type OpenOrder, openOrdersFor } from '@/services/payments/openOrders'
-import type { MakeOrder, OnOrder, PaymentMethod, PaymentOutcome } from '@/services/payments/types'
+import type { MakeOrder, OnOrder, PaymentOutcome } from '@/services/payments/types'
 import { whereApplePurchasesAllowed } from '../payments/applePurchaseRestriction'
 import { lateArrival, payOnce } from '../payments/payOnce'
 
 export interface ProofPayment {
   songIds: number[]
-  method: string
+  method: PaymentMethod
   /** The product's id in the phone's store. */
   productId?: string
   quantity?: number
@@ -45,8 +45,7 @@ export function noteProofsSeen(songIds: number[]): void {
 
 /** Rejects with a message for the user. */
 export async function payForProof(payment: ProofPayment): Promise<PaymentOutcome> {
-  const { songIds, isSettled, onPaymentPage, onArrived } = payment
-  const method = payment.method as PaymentMethod
+  const { songIds, method, isSettled, onPaymentPage, onArrived } = payment
   showLoading(translate('common.processing'), { mask: true })
   try {
     const goods = proofGoods(songIds)
@@ -59,10 +58,10 @@ export async function payForProof(payment: ProofPayment): Promise<PaymentOutcome
         return order
       }
       const onOrder: OnOrder = (order) => {
-        onPaymentPage(paymentSurfaces[method], order.tradeNo)
+        onPaymentPage(paymentMethods[method].surface, order.tradeNo)
         remember({ ...order, batchId })
       }
-      const outcome = await pay({ ...payment, makeOrder }, method, onOrder)
+      const outcome = await pay({ ...payment, makeOrder }, onOrder)
       if (outcome !== 'pending') return outcome
       return (await isSettled().catch(() => false)) ? 'paid' : 'pending'
     })
@@ -74,8 +73,7 @@ export async function payForProof(payment: ProofPayment): Promise<PaymentOutcome
 }
 
 async function pay(
-  { productId, quantity, makeOrder, isSettled }: ProofPayment,
-  method: PaymentMethod,
+  { method, productId, quantity, makeOrder, isSettled }: ProofPayment,
   onOrder: OnOrder,
 ): Promise<PaymentOutcome> {
   if (method === 'apple') {

@@ -1,7 +1,8 @@
 /** The payment methods for a proof: the server's offer, the user's choice, and the limits of this build. */
 import { ref, shallowRef } from 'vue'
 import { filterPaymentOptions, mapPaymentMethodForChannel } from '@/services/payments/channels'
-import type { PaymentMethod, PaymentOptions } from '@/services/payments/types'
+import type { PaymentMethod } from '@/services/payments/methods'
+import type { PaymentOptions } from '@/services/payments/types'
 import { detectAppPlatform } from '@/utils/systemInfo'
 
 export function getClientPlatform(): 'ios' | 'android' | 'other' {

@@ -5,6 +5,7 @@ import { ApiError } from '@/services/base/apiError'
 import { settleAppStore } from '@/services/payments/appStore'
 import { askForOrder } from '@/services/payments/askForOrder'
 import { ReceiptRefused } from '@/services/payments/failures'
+import type { PaymentMethod } from '@/services/payments/methods'
 import { onePayment } from '@/services/payments/onePayment'
 import {
   dropOpenOrder,
@@ -14,7 +15,7 @@ import {
   openOrdersFor,
 } from '@/services/payments/openOrders'
 import { areDecided, settleOrders } from '@/services/payments/settleOrders'
-import type { PaymentMethod, PaymentOutcome } from '@/services/payments/types'
+import type { PaymentOutcome } from '@/services/payments/types'
 import { passTime } from '@/utils/passTime'
 import { withinTime } from '@/utils/withinTime'
 import { useAuth } from '../useAuth'

@@ -6,16 +6,15 @@ import { trackPurchaseConversion } from '@/services/adAttribution'
 import { unwrap } from '@/services/base/unwrap'
 import { trackLogservEvent } from '@/services/logserv'
 import { buyInAppStore } from '@/services/payments/appStore'
-import { paymentSurfaces } from '@/services/payments/channels'
 import { createGooglePlayOrder } from '@/services/payments/googlePlay'
+import {
+  type PaymentMethod,
+  paymentMethods,
+  type WalletMethod,
+  wallets,
+} from '@/services/payments/methods'
 import { payByWallet } from '@/services/payments/payByWallet'
-import type {
-  MakeOrder,
-  OnOrder,
-  PaymentMethod,
-  PaymentOutcome,
-  WalletMethod,
-} from '@/services/payments/types'
+import type { MakeOrder, OnOrder, PaymentOutcome } from '@/services/payments/types'
 import { paymentService } from '@/services/paymentService'
 import { detectAppPlatform } from '@/utils/systemInfo'
 import {
@@ -41,22 +40,8 @@ export interface Sale {
 /** Returns the goods of a plan or pack, as they are stored with open orders. */
 export const goodsOf = (tierId: number): string[] => [`tier ${tierId}`]
 
-/** The reports' names for payments by wallet. */
-const sources: Record<Sale['kind'], Record<WalletMethod, string>> = {
-  plan: {
-    wechat: 'android_wechat_pay_success',
-    alipay: 'android_alipay_success',
-    douyin_app: 'android_douyin_app_success',
-  },
-  pack: {
-    wechat: 'credit_app_wechat_pay_success',
-    alipay: 'credit_android_alipay_success',
-    douyin_app: 'credit_android_douyin_app_success',
-  },
-}
-
 function reportPaid({ kind, tierId, context }: Sale, method: WalletMethod, tradeNo: string): void {
-  const source = sources[kind][method]
+  const source = wallets[method].sources[kind]
   if (kind === 'plan') {
     const facts = { trade_no: tradeNo, payment_method: method, tier_id: tierId, source }
     trackMembershipFunnel('pay_success', context, facts)
@@ -126,7 +111,7 @@ async function sellByOrder(
   const onOrder: OnOrder = (order) => {
     remember(order)
     if (kind === 'pack') return
-    const payment_surface = paymentSurfaces[method]
+    const payment_surface = paymentMethods[method].surface
     const platform = detectAppPlatform()
     const facts = { tier_id: tierId, payment_method: method, payment_surface, platform }
     trackMembershipFunnel('payment_page', context, { ...facts, trade_no: order.tradeNo })

@@ -5,7 +5,8 @@ import { showModal, showToast } from '@/runtime/feedback'
 import { switchTab } from '@/runtime/navigation'
 import { mapPaymentMethodForChannel } from '@/services/payments/channels'
 import { PaymentRunning, ReceiptRefused, WalletMissing } from '@/services/payments/failures'
-import type { PaymentMethod, PaymentOutcome } from '@/services/payments/types'
+import { isWallet, type PaymentMethod, wallets } from '@/services/payments/methods'
+import type { PaymentOutcome } from '@/services/payments/types'
 import type { CreditPack } from '@/services/paymentService'
 import { isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
 import { formatDay } from '@/utils/time'
@@ -173,12 +174,8 @@ export function usePurchase(options: {
       const entry = context ?? loadMembershipEntryContext()
       const method = methodFor(chosen)
       const renews = product === plan.continuous
-      if (renews && method === 'douyin_app') {
-        return showToast(translate('payment.douyin_subscription_unsupported'))
-      }
-      if (renews && method === 'alipay') {
-        return showToast(translate('payment.alipay_subscription_unsupported'))
-      }
+      const renewal = renews && isWallet(method) ? wallets[method].renewal : undefined
+      if (typeof renewal === 'object') return showToast(translate(renewal.refusal))
       // The user may have bought it elsewhere, or in a mini program that the app hears nothing from.
       if (renews) await refreshMembershipStatus(true).catch(() => {})
       const held = renews && heldPlan(product.id)
@@ -192,7 +189,7 @@ export function usePurchase(options: {
         const hint = translate('payment.active_apple_subscription_hint', facts)
         return offerRestore('payment.subscribed', hint)
       }
-      if (renews && method === 'wechat') return subscribeInMiniProgram(product.id, entry)
+      if (renewal === 'miniProgram') return subscribeInMiniProgram(product.id, entry)
       const { id: tierId, apple_product_id: appleProductId } = product
       const sale = { kind: 'plan', tierId, appleProductId, method, context: entry } as const
       return void (await purchase(sale, 'common.payment_success'))

@@ -1,9 +1,9 @@
 /** Payments and credits. */
 export default {
   'payment.method.wechat': 'WeChat Pay',
-  'payment.method.wechat_virtual': 'WeChat Pay',
   'payment.method.alipay': 'Alipay',
   'payment.method.apple': 'Apple In-App Purchases',
+  'payment.method.google_play': 'Google Play',
   'payment.method.douyin_app': 'Douyin Payment',
 
   'payment.payment_successful_membership_updated': 'Payment successful, membership has been updated',

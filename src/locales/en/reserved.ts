@@ -230,7 +230,7 @@ export default {
   'membership.pricing_cards.week': 'Week',
   'membership.pricing_cards.value_7_days': '7 days',
 
-  'payment.method.google_play': 'Google Play',
+  'payment.method.wechat_virtual': 'WeChat Pay',
   'payment.method.douyin': 'Douyin Payment',
   'payment.channel_error': 'Failed to obtain payment channel: {message}',
   'payment.product_error': 'Failed to obtain product information: {message}',

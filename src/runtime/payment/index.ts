@@ -8,17 +8,19 @@ import { appStore, type AppStoreChannel } from './appStore'
 export { resetAppStore } from './appStore'
 export type { AppStoreChannel, StoreProduct, StorePurchase, StoreTransaction } from './appStore'
 
-export type Wallet = 'wxpay' | 'alipay'
+const phoneWallets = ['wxpay', 'alipay'] as const
+/** The wallets that the phone's system opens itself. Others have a plugin. */
+export type PhoneWallet = (typeof phoneWallets)[number]
 
 /** Empty without simulations, and in the Play edition, which may only sell through its store. */
-export async function listWallets(): Promise<Wallet[]> {
+export async function listWallets(): Promise<PhoneWallet[]> {
   const { os, channel, without } = getDeviceProfile()
   if (!simulationsEnabled || os === 'other' || channel === 'overseas_play') return []
-  return (['wxpay', 'alipay'] as const).filter((wallet) => !without.includes(wallet))
+  return phoneWallets.filter((wallet) => !without.includes(wallet))
 }
 
 export async function payWithWallet(
-  wallet: Wallet,
+  wallet: PhoneWallet,
   order: string | Record<string, unknown>,
 ): Promise<void> {
   if (import.meta.env.VITE_SIMULATIONS !== 'on') throw unavailable('payWithWallet')

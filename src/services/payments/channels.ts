@@ -4,24 +4,17 @@ import { getPlugin } from '@/native'
 import { simulationsEnabled } from '@/runtime/device'
 import { isGooglePlayBuild, isOverseasDirectBuild } from '@/utils/systemInfo'
 import { ApiError } from '../base/apiError'
-import type { PaymentMethod, PaymentOptions } from './types'
-
-/** Names of the payment methods in analytics. */
-export const paymentSurfaces: Record<PaymentMethod, string> = {
-  wechat: 'android_wechat_app_payment',
-  alipay: 'android_alipay_app_payment',
-  douyin_app: 'android_douyin_app_payment',
-  apple: 'apple_iap_payment',
-  google_play: 'google_play_payment',
-}
+import { isPaymentMethod, type PaymentMethod } from './methods'
+import type { PaymentOptions } from './types'
 
 function onlyMethod(): PaymentMethod | undefined {
   if (isGooglePlayBuild()) return 'google_play'
   return isOverseasDirectBuild() ? 'alipay' : undefined
 }
 
+/** Returns the method that this build pays with. One that the app doesn't know is never offered. */
 export const mapPaymentMethodForChannel = (method: string): PaymentMethod =>
-  onlyMethod() ?? (method as PaymentMethod)
+  onlyMethod() ?? (isPaymentMethod(method) ? method : 'wechat')
 
 export function assertPaymentMethodForChannel(method: string): void {
   if (mapPaymentMethodForChannel(method) !== method) {
@@ -29,13 +22,19 @@ export function assertPaymentMethodForChannel(method: string): void {
   }
 }
 
-/** Limits the server's payment methods to those of this build. */
+/** Limits the server's payment methods to those that this build knows and may use. */
 export function filterPaymentOptions(options?: PaymentOptions): PaymentOptions {
   if (!options || !canBuyHere()) return { default: '', methods: [], hide_selector: true }
   const only = onlyMethod()
-  if (!only) return options
-  const methods = options.methods.filter(({ method }) => method === only)
-  return { default: methods.length > 0 ? only : '', methods, hide_selector: true }
+  const methods = options.methods.filter(({ method }) =>
+    only ? method === only : isPaymentMethod(method),
+  )
+  const usual = methods.find(({ method }) => method === options.default) ?? methods[0]
+  return {
+    default: usual?.method ?? '',
+    methods,
+    hide_selector: only !== undefined || options.hide_selector,
+  }
 }
 
 /** False in a browser, which has neither wallets nor a store. */

@@ -4,7 +4,7 @@
  */
 import { storage } from '@/runtime/storage'
 import { getLogUserId } from '@/utils/logUserIds'
-import type { PaymentMethod } from './types'
+import type { PaymentMethod } from './methods'
 
 export interface OpenOrder {
   tradeNo: string

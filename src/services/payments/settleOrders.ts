@@ -2,7 +2,7 @@ import { settleAppStore } from './appStore'
 import { askForOrder, type OrderState } from './askForOrder'
 import { restoreGooglePlayPurchases } from './googlePlayPurchases'
 import { dropOpenOrder, type OpenOrder } from './openOrders'
-import type { PaymentMethod } from './types'
+import type { PaymentMethod } from './methods'
 
 const isOver = (state: OrderState): boolean => state === 'paid' || state === 'closed'
 

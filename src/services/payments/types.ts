@@ -1,7 +1,4 @@
-/** Orders, payment methods and outcomes. */
-
-export type WalletMethod = 'wechat' | 'alipay' | 'douyin_app'
-export type PaymentMethod = WalletMethod | 'apple' | 'google_play'
+/** Orders and their outcomes. */
 
 /**
  * "pending": the order may have been paid, so the user is never told to pay again. "deferred": the same, but

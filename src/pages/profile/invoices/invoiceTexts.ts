@@ -1,6 +1,7 @@
 /** Translates the server's texts about orders and invoices. */
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import type { InvoiceableOrder, InvoiceRequest } from '@/services/invoiceApi'
+import { isPaymentMethod, paymentMethods } from '@/services/payments/methods'
 import { numberOf } from '@/utils/serverFields'
 
 /** Returns "¥ 86.00". */
@@ -9,16 +10,17 @@ export const invoiceAmount = (amount: unknown): string => `¥ ${(numberOf(amount
 export const orderName = ({ product_name_display, product_name }: InvoiceableOrder): string =>
   product_name_display || product_name || translate('profile.invoices.qova_order')
 
+/** Ways to pay that only orders know, or name differently. */
 const methods: Record<string, PlainMessageKey> = {
-  wechat: 'payment.method.wechat_virtual',
   wechat_mp: 'profile.invoices.wechat_applet',
   wechat_virtual: 'profile.invoices.mini_program_virtual_payment',
   apple: 'profile.invoices.apple_in_app_purchase',
-  alipay: 'payment.method.alipay',
-  douyin: 'payment.method.douyin_app',
+  douyin: paymentMethods.douyin_app.name,
 }
-export const methodName = (method = ''): string =>
-  methods[method] ? translate(methods[method]) : method || '-'
+export function methodName(method = ''): string {
+  const name = methods[method] ?? (isPaymentMethod(method) && paymentMethods[method].name)
+  return name ? translate(name) : method || '-'
+}
 
 const statuses = {
   pending: { key: 'settings.feedback.pending', tone: 'warning' },

@@ -3,6 +3,7 @@ import type { EvidenceBatchDraft } from '@/composables/evidence/batchDraft'
 import type { ProofPayment } from '@/composables/evidence/payForProof'
 import { ApiError } from '@/services/base/apiError'
 import { evidenceApi } from '@/services/evidenceApi'
+import type { PaymentMethod } from '@/services/payments/methods'
 import type { PaymentOutcome } from '@/services/payments/types'
 import { estimateEvidenceBatchProgress } from './batchProgress'
 import { batchIdempotencyKey, submitBatch, type SubmissionTools } from './submitBatch'
@@ -86,7 +87,7 @@ describe('submitting a batch', () => {
     if (outcome instanceof Error) throw outcome
     return outcome
   }
-  const submit = (method = 'alipay') =>
+  const submit = (method: PaymentMethod = 'alipay') =>
     submitBatch(draft, { method }, { api, pay, isPaid, keep, tell, onPaymentPage() {} })
   const keys = () => api.createEvidenceBatch.mock.calls.map(([order]) => order.idempotencyKey)
 

@@ -6,6 +6,7 @@ import type { payForProof } from '@/composables/evidence/payForProof'
 import type { EvidenceBatchDraft } from '@/composables/evidence/batchDraft'
 import type { PlainMessageKey } from '@/locales/translate'
 import { PaymentRunning, ReceiptRefused } from '@/services/payments/failures'
+import { isWallet, type PaymentMethod, paymentMethods, wallets } from '@/services/payments/methods'
 import { asksForLogin, readRefusal } from '@/services/base/refusal'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import {
@@ -36,7 +37,7 @@ export interface SubmissionTools {
 }
 
 export interface Submission {
-  method: string
+  method: PaymentMethod
   /** The product's id in the phone's store. */
   productId?: string
   clientType?: string
@@ -58,13 +59,6 @@ const OVER = new Set<unknown>(['cancelled', 'expired'])
 const NOT_PAID = 'song_extra.evidence_batch_confirm.payment_is_not_completed_and_can'
 const ACCEPTED = 'song_extra.evidence_batch_confirm.payment_has_been_accepted_and_the'
 const UNKNOWN = 'song_extra.evidence_batch_confirm.the_payment_status_is_to_be'
-/** Names of payment pages in analytics. They replace those from `payForProof`. */
-const SURFACES: Record<string, string> = {
-  wechat: 'wechat_app_payment',
-  google_play: 'google_play',
-}
-/** Payment methods whose own success message is checked with the server. */
-const CHECKED = new Set(['wechat', 'alipay'])
 
 export async function submitBatch(
   draft: EvidenceBatchDraft,
@@ -136,7 +130,7 @@ export async function submitBatch(
       makeOrder,
       isSettled,
       onPaymentPage: (surface, tradeNo) =>
-        tools.onPaymentPage(SURFACES[method] ?? surface, tradeNo),
+        tools.onPaymentPage(paymentMethods[method].batchSurface ?? surface, tradeNo),
       onArrived: ({ batchId, tradeNo }) => remember({ batch_id: batchId, trade_no: tradeNo }),
     })
     if (outcome === 'cancelled') return cancelUnpaid(`${method}_cancel`)
@@ -148,7 +142,8 @@ export async function submitBatch(
       tell('pending')
       return { next: 'result', say: ACCEPTED }
     }
-    if (CHECKED.has(method) && tradeNo && !(await tools.isPaid(tradeNo))) {
+    const isUnchecked = isWallet(method) && wallets[method].isBelieved
+    if (isUnchecked && tradeNo && !(await tools.isPaid(tradeNo))) {
       tell('pending')
       return { next: 'result', say: ACCEPTED }
     }

@@ -26,6 +26,7 @@ import { failureText } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
 import { askForOrder, SHORTLY } from '@/services/payments/askForOrder'
+import { paymentMethods } from '@/services/payments/methods'
 import { formatCnyAmount } from '@/utils/cnyAmount'
 import { encodeQueryString } from '@/utils/queryString'
 import { storeProductId } from '@/utils/systemInfo'
@@ -41,12 +42,6 @@ declare module '@/runtime/events' {
 const SELECTION = 'pages/song-extra/evidence-batch-select'
 const CONFIRMATION = 'pages/song-extra/evidence-batch-confirm'
 const CHANGED = 'song_extra.evidence_batch_confirm.the_works_rights_or_prices_have'
-const SOURCES: Record<string, string> = {
-  apple: 'evidence_batch_apple_success',
-  alipay: 'evidence_batch_alipay_success',
-  wechat: 'evidence_batch_wechat_success',
-  douyin_app: 'evidence_batch_douyin_app_success',
-}
 
 /** Returns to the selection with these songs selected. */
 export function reselect(
@@ -249,7 +244,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
           tell(result, facts) {
             const { tradeNo } = current
             track('evidence_batch_purchase_result', { result, trade_no: tradeNo, ...facts })
-            const source = SOURCES[method]
+            const source = paymentMethods[method].sources.batch
             if (result !== 'success' || !source || !tradeNo) return
             const revenue = Number(current.preview.total_amount) || 0
             const paid = { tradeNo, revenue, currency: 'CNY', paymentMethod: method, source }

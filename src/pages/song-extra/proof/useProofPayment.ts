@@ -13,14 +13,10 @@ import { failureText, readRefusal } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { evidenceApi, VERIFICATION_REQUIRED } from '@/services/evidenceApi'
 import { ReceiptRefused } from '@/services/payments/failures'
+import { paymentMethods } from '@/services/payments/methods'
 import type { PaymentOrder } from '@/services/payments/types'
 import type { PayState, ProofOffer } from './useProofOffer'
 
-const CONVERSIONS: Record<string, string> = {
-  douyin_app: 'evidence_android_douyin_app_success',
-  alipay: 'evidence_android_alipay_pay_success',
-  wechat: 'evidence_app_wechat_pay_success',
-}
 const TIME_TO_READ = 3000
 
 /** A certificate that is being made (`recordId`), or will be once the payment is confirmed. */
@@ -98,8 +94,7 @@ export function useProofPayment(
     })
     if (outcome === 'cancelled' || outcome === 'deferred') return false
     if (outcome === 'paid' && tradeNo) {
-      const source = CONVERSIONS[method]
-      // The App Store's purchases are reported where their receipt is checked.
+      const source = paymentMethods[method].sources.proof
       if (source) trackPurchaseConversion({ tradeNo, paymentMethod: method, source })
       showToast(
         translate(
