@@ -1,7 +1,7 @@
 /** Plans and credits for money, redeemed codes, and invoices. */
 import type { Page } from 'playwright-core'
 import { expect, it } from 'vitest'
-import { products } from '../server/areas/membership'
+import { products } from '../server/world/membership'
 import { useApp } from './app'
 import { button, openPage, shows } from './screen'
 

@@ -17,7 +17,7 @@ import { complaints } from './areas/reports'
 import { deviceReports } from './areas/device'
 import { trackedEvents } from './areas/logs'
 import { push } from './areas/simulation'
-import { orders, payments } from './orders'
+import { orders, payments } from './world/orders'
 
 const isPerson = (name: string): name is PersonName => Object.hasOwn(people, name)
 

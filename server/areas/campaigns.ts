@@ -8,7 +8,7 @@ import { userOf, type Local } from '../local'
 import type { User } from '../world/types'
 import { serverTime } from '../world/views'
 import { DAY } from '../world/world'
-import { tierLevelOf } from './membership'
+import { tierLevelOf } from '../world/membership'
 import { texts } from '../texts'
 
 const LASTS = 2 * DAY

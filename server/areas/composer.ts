@@ -8,7 +8,7 @@ import { type Local, requireUser } from '../local'
 import { dailyTasks, grantCredits } from '../world/credits'
 import type { User } from '../world/types'
 import { DAY } from '../world/world'
-import { tierLevelOf } from './membership'
+import { tierLevelOf } from '../world/membership'
 import { membershipAction } from './sessions'
 import { type Text, texts } from '../texts'
 

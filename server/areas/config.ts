@@ -3,7 +3,7 @@ import { Hono } from 'hono'
 import { answer } from '../answers'
 import { API, area } from '../area'
 import { phoneRegions } from '../phones'
-import { tiers } from './membership'
+import { tiers } from '../world/membership'
 
 const feature = (credit_cost: number, min_tier_level: number) => ({
   enabled: true,

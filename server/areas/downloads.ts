@@ -13,7 +13,7 @@ import { sendBytes, sendFile } from '../ranges'
 import { lrcOf, revisionOf, srtOf } from '../world/timeline'
 import type { Song, User } from '../world/types'
 import { songRecord } from '../world/views'
-import { tierLevelOf } from './membership'
+import { tierLevelOf } from '../world/membership'
 import { songForUser, songOf } from './songs'
 
 const LINK_SECONDS = 600

@@ -5,7 +5,7 @@ import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf, pageOf, queryOf } from '../fields'
 import { type Local, requireUser } from '../local'
-import { createOrder, type Order, orderStatus } from '../orders'
+import { createOrder, type Order, orderStatus } from '../world/orders'
 import { batches, batchEndsAt, proofsOf } from '../world/evidenceBatches'
 import {
   endReservation,

@@ -6,7 +6,7 @@ import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf, pageOf, queryOf } from '../fields'
 import { type Local, requireUser } from '../local'
-import { orderStatus } from '../orders'
+import { orderStatus } from '../world/orders'
 import {
   batches,
   endBatch,

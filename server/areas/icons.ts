@@ -7,7 +7,7 @@ import { drawMedal, drawMembershipSign, isMedalMotif } from '../media/medals'
 import { drawPlaque } from '../media/plaque'
 import { taskPictures } from '../media/taskPictures'
 import { languageOf, type Text, texts } from '../texts'
-import { tiers } from './membership'
+import { tiers } from '../world/membership'
 
 const [hunter, artist, legend] = tiers.map(({ name }) => name)
 const signs: Record<string, Text | undefined> = {

@@ -6,7 +6,7 @@ import { queryOf } from '../fields'
 import { invoicePdf } from '../media/invoicePdf'
 import { sendBytes } from '../ranges'
 import { languageOf } from '../texts'
-import { invoices } from '../invoices'
+import { invoices } from '../world/invoices'
 import { invoiceFacts, signOf } from './invoices'
 
 export default area('/media/invoices', (local) => {

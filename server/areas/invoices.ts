@@ -6,7 +6,7 @@ import { API, area } from '../area'
 import { areaState } from '../areaState'
 import { bodyOf, mapPage, type Fields, pageOf, queryOf } from '../fields'
 import { type Local, requireUser } from '../local'
-import { type Order, orders } from '../orders'
+import { type Order, orders } from '../world/orders'
 import {
   type Invoice,
   invoiceableOrders,
@@ -14,7 +14,7 @@ import {
   issuedAt,
   productName,
   statusOf,
-} from '../invoices'
+} from '../world/invoices'
 import { paymentMethods } from '../world/paymentMethods'
 import { serverTime } from '../world/views'
 import { newId } from '../world/world'

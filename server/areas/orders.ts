@@ -14,11 +14,11 @@ import {
   orderStatus,
   paymentParams,
   payments,
-} from '../orders'
+} from '../world/orders'
 import { type CreditBatch, creditBatches, type CreditEntry, creditEntries } from '../world/credits'
 import { isPaymentMethod } from '../world/paymentMethods'
 import { serverTime } from '../world/views'
-import { creditPacks, membershipOf, products, renewsAlready } from './membership'
+import { creditPacks, membershipOf, products, renewsAlready } from '../world/membership'
 import { texts } from '../texts'
 
 const notForSale: OwnRefusal = [

@@ -10,7 +10,7 @@ import { grantEvidenceCredits } from '../world/evidenceCredits'
 import type { User } from '../world/types'
 import { serverTime } from '../world/views'
 import { DAY } from '../world/world'
-import { grantMembership, products } from './membership'
+import { grantMembership, products } from '../world/membership'
 import { type Text, texts } from '../texts'
 
 const unknownCode: OwnRefusal = [

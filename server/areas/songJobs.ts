@@ -16,7 +16,7 @@ import type { Song } from '../world/types'
 import { serverTime, songsOf } from '../world/views'
 import { DAY, newId, personNamed } from '../world/world'
 import { globalConfig } from './config'
-import { tierLevelOf } from './membership'
+import { tierLevelOf } from '../world/membership'
 import { songForUser } from './songs'
 import { texts } from '../texts'
 

@@ -9,7 +9,7 @@ import { bodyOf, type Fields, queryOf } from '../fields'
 import { type Local, requireUser } from '../local'
 import type { Song, User } from '../world/types'
 import { newId } from '../world/world'
-import { tierLevelOf } from './membership'
+import { tierLevelOf } from '../world/membership'
 import { songForUser } from './songs'
 import { texts } from '../texts'
 

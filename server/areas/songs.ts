@@ -23,7 +23,7 @@ import {
   suitsYoung,
 } from '../world/views'
 import { DAY } from '../world/world'
-import { tierLevelOf } from './membership'
+import { tierLevelOf } from '../world/membership'
 import { texts } from '../texts'
 
 const PINNED_AT_MOST = 2

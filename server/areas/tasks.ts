@@ -30,7 +30,7 @@ import {
 import type { User } from '../world/types'
 import { audioUrl, serverTime, songsOf } from '../world/views'
 import { DAY } from '../world/world'
-import { tierLevelOf } from './membership'
+import { tierLevelOf } from '../world/membership'
 import { type Text, texts } from '../texts'
 
 const NOTHING_TO_CLAIM = [

@@ -10,7 +10,7 @@ import type { Song, User } from '../world/types'
 import { audioUrl, serverTime, songRecord, songsOf } from '../world/views'
 import { DAY, newId, personNamed } from '../world/world'
 import { globalConfig } from './config'
-import { tierLevelOf } from './membership'
+import { tierLevelOf } from '../world/membership'
 import { storedBytes } from './objectStore'
 import { texts } from '../texts'
 

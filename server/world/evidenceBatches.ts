@@ -3,7 +3,7 @@ import type { PaymentMethod } from '@/services/payments/methods'
 import type { OwnRefusal } from '../answers'
 import { areaState } from '../areaState'
 import type { Local } from '../local'
-import { createOrder, type Order } from '../orders'
+import { createOrder, type Order } from './orders'
 import {
   endReservation,
   type EvidenceReservation,

@@ -1,7 +1,7 @@
 /** The ways to pay, as the server handles them. The compiler asks for a record for each that the app knows. */
 import type { Context } from 'hono'
 import type { PaymentMethod } from '@/services/payments/methods'
-import type { Order } from '../orders'
+import type { Order } from './orders'
 import { queryOf } from '../fields'
 import { type Text, texts } from '../texts'
 

@@ -1,9 +1,9 @@
 /** Profile fields beyond the public user record. */
-import { wornBadge } from './areas/badges'
-import { membershipOf } from './areas/membership'
-import type { Local } from './local'
-import { privacyOf } from './privacy'
-import type { User } from './world/types'
+import { wornBadge } from '../areas/badges'
+import { membershipOf } from './membership'
+import type { Local } from '../local'
+import { privacyOf } from '../privacy'
+import type { User } from './types'
 
 export function profileRecord(local: Local, user: User) {
   const membership = membershipOf(local, user.id)

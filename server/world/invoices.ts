@@ -1,10 +1,10 @@
 /** Applications for invoices. A new one is first pending, then processed, and then issued. */
-import { areaState } from './areaState'
-import { creditPacks, products } from './areas/membership'
-import type { Local } from './local'
+import { areaState } from '../areaState'
+import { creditPacks, products } from './membership'
+import type { Local } from '../local'
 import { type Order, orders, orderStatus } from './orders'
-import { DAY, newId, personNamed } from './world/world'
-import { type Text, texts } from './texts'
+import { DAY, newId, personNamed } from './world'
+import { type Text, texts } from '../texts'
 
 const TAKEN_UP_AFTER = 5_000
 const ISSUED_AFTER = 15_000

@@ -1,16 +1,16 @@
 /** Orders, and the payments that the simulated wallets and stores report. Each purchase is granted once. */
 import { randomUUID } from 'node:crypto'
 import type { PaymentMethod } from '@/services/payments/methods'
-import { areaState } from './areaState'
-import { creditPacks, grantMembership, products, renewsAlready } from './areas/membership'
-import { later } from './guard'
-import { type Local, userBehind } from './local'
-import { storePrice } from './storePrice'
-import { creditPack, grantCredits, membershipText } from './world/credits'
-import { grantEvidenceCredits } from './world/evidenceCredits'
-import { countAction } from './world/tasks'
-import { paymentMethods } from './world/paymentMethods'
-import { DAY, newId, personNamed } from './world/world'
+import { areaState } from '../areaState'
+import { creditPacks, grantMembership, products, renewsAlready } from './membership'
+import { later } from '../guard'
+import { type Local, userBehind } from '../local'
+import { storePrice } from '../storePrice'
+import { creditPack, grantCredits, membershipText } from './credits'
+import { grantEvidenceCredits } from './evidenceCredits'
+import { countAction } from './tasks'
+import { paymentMethods } from './paymentMethods'
+import { DAY, newId, personNamed } from './world'
 
 const PENDING_MS = 10_000
 const OPEN_MS = 30 * 60_000
