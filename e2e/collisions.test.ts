@@ -32,6 +32,10 @@ it.each([
     row('<p style="flex: none; width: 400px">Songs</p><button>Sort</button>', 'overflow: hidden'),
     ['Sort can’t be reached', 'Sort can’t be read whole'],
   ],
+  [
+    `<div dir="rtl">${long('text-overflow: ellipsis')}</div>`,
+    [expect.stringMatching(/^A long way home .* loses its beginning$/)],
+  ],
   [long(''), [expect.stringMatching(/^A long way home .* can’t be read whole$/)]],
 ])('finds what collides in %s', async (html, faults) => {
   expect((await collisionsIn(html)).toSorted()).toEqual(faults)

@@ -225,16 +225,33 @@ export const findCollisions = (page: Page): Promise<Collision[]> =>
 
     // Texts that can't be read whole
 
+    /** The nearest element that cuts off long texts. */
+    function frameOf(element: Element): Element | undefined {
+      for (let one: Element | null = element; one; one = one.parentElement) {
+        const { display, overflowX } = getComputedStyle(one)
+        if (display !== 'inline' && /hidden|clip/.test(overflowX)) return one
+      }
+      return undefined
+    }
+
     /** True for texts that end in an ellipsis or fade out if they are too long. */
     function isShortened(element: Element): boolean {
-      for (let one: Element | null = element; one; one = one.parentElement) {
-        const { display, overflowX, textOverflow, webkitLineClamp, maskImage } =
-          getComputedStyle(one)
-        if (display === 'inline' || !/hidden|clip/.test(overflowX)) continue
-        return textOverflow === 'ellipsis' || webkitLineClamp !== 'none' || maskImage !== 'none'
-      }
-      return false
+      const frame = frameOf(element)
+      if (!frame) return false
+      const { textOverflow, webkitLineClamp, maskImage } = getComputedStyle(frame)
+      return textOverflow === 'ellipsis' || webkitLineClamp !== 'none' || maskImage !== 'none'
     }
+
+    /** True if the ellipsis is at the beginning, as in a page that runs in the other direction than the text. */
+    function losesBeginning({ name, element, lines }: Ink): boolean {
+      const frame = frameOf(element)
+      const [line] = lines()
+      if (!frame || !line || getComputedStyle(frame).textOverflow !== 'ellipsis') return false
+      const { left, right } = frame.getBoundingClientRect()
+      const isFromRight = /^\P{L}*[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(name)
+      return isFromRight ? line.right > right + SLACK : line.left < left - SLACK
+    }
+    for (const text of texts) if (losesBeginning(text)) report(text.name, 'loses its beginning')
     for (const { name, element, lines } of texts) {
       if (isShortened(element) || isLeftOut(element)) continue
       for (const index of new Set([0, lines().length - 1])) {
