@@ -7,7 +7,7 @@ import { idCard, printCertificate, sampleCertificate } from '../media/certificat
 import { keptLately } from '../media/keptLately'
 import { recordingOf } from '../media/recording'
 import { sendBytes } from '../ranges'
-import { languageFor, texts, type TextLanguage } from '../texts'
+import { languageFor, languageOf, texts, type TextLanguage } from '../texts'
 import type { Papers } from './papers'
 import type { Proof } from './proofs'
 import { serverTime } from './views'
@@ -51,7 +51,8 @@ export const certificateOf = (local: Local, proof: Proof, language: TextLanguage
   })
 
 export const sendSample = async (context: Context) => {
-  const language = languageFor(context)
+  const named = context.req.query('lang')
+  const language = named ? languageOf(named) : languageFor(context)
   return sendBytes(
     context,
     await pictures(`sample ${language}`, () => sampleCertificate(language)),

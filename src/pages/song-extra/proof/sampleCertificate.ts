@@ -1,5 +1,5 @@
 /** Shows a sample certificate, from whichever of our hosts has it. */
-import { translate } from '@/locales/translate'
+import { currentLocale, translate } from '@/locales/translate'
 import { previewImages, showToast } from '@/runtime/feedback'
 import { getImageInfo } from '@/runtime/media'
 import { trackLogservEvent } from '@/services/logserv'
@@ -10,9 +10,11 @@ const PATH = '/growth/blockchain/evidence_sample.jpg'
 export async function showSampleCertificate(facts: Record<string, unknown>): Promise<void> {
   trackLogservEvent('evidence_sample_preview_click', facts)
   for (const host of [buildEnv.MEDIA_URL, buildEnv.H5_BASE_URL]) {
+    // Browsers don't ask for pictures in the app's language.
+    const address = `${host}${PATH}?lang=${currentLocale()}`
     try {
-      await getImageInfo(host + PATH)
-      return await previewImages([host + PATH])
+      await getImageInfo(address)
+      return await previewImages([address])
     } catch (error) {
       console.warn('[Proof] no sample from', host, error)
     }
