@@ -1,7 +1,10 @@
 /** Reads the answer to a card with ideas or titles. */
 import { type Clause, type Heard, withQuotes } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
-import { folded, type Found, type Sign } from './hearing/signs'
+import { genreIn } from './genres'
+import { isQuality } from './hearing/moods'
+import { folded, type Found, type Quality, type Sign } from './hearing/signs'
+import { type Feel, sounds, usualTempo } from './sounds'
 import { mentions } from './lyrics/forbidden'
 import type { AgentMemory, Offer } from './types'
 
@@ -40,6 +43,31 @@ function numberIn(said: Said, count: number): number | undefined {
   if ((!isChoice && !isShort) || (said.has('kin', 'person') && !isChoice)) return undefined
   const { value = 0 } = found
   return value === 0 ? Math.floor(count / 2) : value < 0 ? count + value : value - 1
+}
+
+/** "The quiet one", "the waltz", "which is the slowest?" */
+function offerBySound(said: Said, shown: readonly Offer[]): Offer | undefined {
+  const isOne =
+    said.has('it', 'idea') && !said.has('want', 'more', 'less', 'too', 'not', 'other', 'bad')
+  // "these are all gloomy"
+  const isJudged = said.has('seems') && !said.isQuestion
+  if (!isOne || isJudged || said.signs.some(({ isMore }) => isMore)) return undefined
+  const genre = genreIn(said.full(said.text))
+  const [quality] = said.signs.map(({ sign }) => sign).filter(isQuality)
+  const isPace = quality === 'slow' || quality === 'fast'
+  if (isPace) {
+    const byTempo = shown.toSorted((a, b) => usualTempo(a.style) - usualTempo(b.style))
+    return byTempo.at(quality === 'slow' ? 0 : -1)
+  }
+  const feel = quality && feels[quality]
+  return shown.find(
+    ({ style }) => style === genre?.style || (feel && sounds[style].feel.includes(feel)),
+  )
+}
+
+const feels: Partial<Record<Quality, Feel>> = {
+  ...{ calm: 'calm', sad: 'sad', happy: 'bright', funny: 'bright', warm: 'warm', tender: 'warm' },
+  ...{ wild: 'loud', hopeful: 'bright' },
 }
 
 /** Finds a name in a text, unless it is only a part of a longer sentence. */
@@ -122,7 +150,9 @@ export function choiceIn(
     )
     const offer =
       offers.findLast(({ plan }) => isNamed(full, plan.name!)) ??
-      (at !== undefined && !isOfTitle ? shown[at] : (withInstrument ?? halfNamed(full, shown)))
+      (at !== undefined && !isOfTitle
+        ? shown[at]
+        : (withInstrument ?? halfNamed(full, shown) ?? offerBySound(said, shown)))
     const title =
       namedTitle && isNamed(full, namedTitle)
         ? namedTitle

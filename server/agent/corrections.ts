@@ -4,6 +4,7 @@ import { isSung, type Said, type Scene } from './hearing/said'
 import { wordsOf as wordsByLanguage } from './hearing/clauses'
 import { folded, type Found, signsIn } from './hearing/signs'
 import { namesIn } from './listen'
+import { literal } from './lyrics/forbidden'
 import { byNameAlone } from './names'
 
 interface Word {
@@ -106,6 +107,13 @@ export function wordNamedIn(said: Said): string | undefined {
 /** The first sung words between two positions of a clause. */
 export const sungIn = (said: Said, from = 0, to = said.text.length): string | undefined =>
   sungRun(said, wordsOf(said, from, to), Infinity)
+
+/** "The hoover" in "scared of the hoover", as a name in its place has no article. */
+export function withArticle(thing: string, { scene }: Said): string {
+  const [found, before] =
+    new RegExp(`(\\p{L}+) ${literal(thing)}(?!\\p{L})`, 'iu').exec(scene.lyrics) ?? []
+  return found && articles.test(before!) ? found : thing
+}
 
 /** The words that take the place of others: of the same kind if possible, and near. */
 function counterpart(
@@ -210,9 +218,9 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
       wordsOf(said).filter((word) => word.text === text).length > 1
     const behind = wordsOf(said, sign.end).filter((word) => !isTwice(word))
     const quote = behind.find(({ text }) => said.fresh.includes(text))
-    const run = sungRun(said, behind)
+    const run = quote ? undefined : sungRun(said, behind)
     // "never “ship”", which isn't in the song yet
-    if (!run && quote && said.isStatement) return [{ kind: 'without', words: [quote.text] }]
+    if (quote && said.isStatement) return [{ kind: 'without', words: [quote.text] }]
     const wrong = /\d+$/.exec(run ?? '')?.[0] ?? run // "not the number 9"
     if (!wrong || isWholeLine(wrong, said.scene)) continue
     const { end } = behind.findLast(({ text }) => wrong.endsWith(text) || text.endsWith(wrong))!
@@ -322,7 +330,8 @@ export function genderIn(said: Said): Change[] | undefined {
   const sex = said.find('woman', 'man')
   const pairs = wordsByLanguage[said.scene.language].grammar?.genders
   const isTold = said.isStatement && said.has('seems') && !said.has('voice')
-  if (!sex || !pairs || !isTold || said.text.split(' ').length > 5) return undefined
+  const isAll = said.between(said.find('seems')?.end) === sex?.text
+  if (!sex || !pairs || !isTold || !isAll) return undefined
   const swaps = pairs.map(([man, woman]) =>
     sex.sign === 'woman' ? { from: man, to: woman } : { from: woman, to: man },
   )
@@ -377,7 +386,9 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
     words.findLast(({ at, kind }) => kind === 'name' && at < sign.at)
   const [full] = people(said, said.between(sign.end)) // "Abd al-Rahim"
   const isFull = full?.includes(' ') && !/^\p{Ll}/u.test(full)
-  const given = said.fresh[0] ?? (isFull ? full : first?.text)
+  // "called The Wet Socks"
+  const [long] = /^\p{Lu}[\p{L}’'-]*(?: \p{Lu}[\p{L}’'-]*)+/u.exec(said.between(sign.end)) ?? []
+  const given = said.fresh[0] ?? long ?? (isFull ? full : first?.text)
   const isOld = given !== undefined && next !== undefined && isSung(given, said.scene)
   const to = isOld ? wordsOf(next).find(({ kind }) => kind === 'name')?.text : given
   if (!to) return undefined

@@ -6,7 +6,7 @@ import { choiceIn } from './choices'
 import { change, sameAgain, write } from './drafting'
 import { type Clause, hear, type Heard, withQuotes, wordsOf } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
-import { type Found, type Sign, signsIn } from './hearing/signs'
+import { type Found, framesIn, type Sign, signsIn } from './hearing/signs'
 import { bothNamed, changed, withMore } from './ideas'
 import { languageWithin } from './language'
 import { literal } from './lyrics/forbidden'
@@ -238,15 +238,43 @@ const people: ReadonlySet<Found['sign']> = new Set<Sign>([
   'self',
 ])
 
+/** Signs that a sentence about somebody else may hold as well: "she drives too fast", "he wants to fly". */
+const alsoTold: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...([
+    'add',
+    'drop',
+    'change',
+    'swap',
+    'move',
+    'want',
+    'more',
+    'less',
+    'too',
+    'not',
+    'only',
+  ] as const),
+])
+
 /** Tells a further sentence of the story from a wish. */
-const isOfStory = ({ signs, isQuestion }: Clause) =>
-  !isQuestion &&
-  signs[0] !== undefined &&
-  people.has(signs[0].sign) &&
-  !signs.some(({ sign }) => forAgent.has(sign))
+function isOfStory({ text, signs, isQuestion }: Clause, language: Language): boolean {
+  const words = wordsOf[language]
+  const isOfOthers =
+    !!words.frame.writer && !framesIn(text, words, 'writer').some(({ at }) => at === 0)
+  return (
+    !isQuestion &&
+    signs[0] !== undefined &&
+    people.has(signs[0].sign) &&
+    !signs.some(({ sign }) => forAgent.has(sign) && !(isOfOthers && alsoTold.has(sign)))
+  )
+}
 
 const isPraise = ({ signs }: Clause) =>
   signs.some(({ sign }) => sign === 'good' || sign === 'thanks' || sign === 'yes')
+
+/** Changes that need a draft, which is then written at once. */
+const ofDraft: ReadonlySet<Change['kind']> = new Set<Change['kind']>([
+  ...(['line', 'newLine', 'drop', 'swap', 'move', 'moveBeside', 'repeat'] as const),
+])
 
 /** Answers words about the offered ideas or titles. */
 function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard): Answer {
@@ -256,20 +284,28 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
   }
   const choice = choiceIn(heard, text, memory, scene)
   const [stories, others] = [true, false].map((isStory) =>
-    choice.rest.clauses.filter((clause) => isOfStory(clause) === isStory),
+    choice.rest.clauses.filter((clause) => isOfStory(clause, heard.language) === isStory),
   )
   const wishes = wishesOf({ ...heard, clauses: others! }, scene)
   const title = wishes.changes.find((one) => one.kind === 'title')
   const after = wishes.changes.filter(({ kind }) => kind !== 'title').reduce(changed, idea)
   const isAllStory = !hasWishes(wishes) && wishes.unclear.length === 0
   const told = (isAllStory ? choice.rest.clauses : stories!)
-    .filter((clause) => !clause.isQuestion && (isOfStory(clause) || !isPraise(clause)))
+    .filter(
+      (clause) => !clause.isQuestion && (isOfStory(clause, heard.language) || !isPraise(clause)),
+    )
     .map((clause) => withQuotes(clause.text, heard.quotes))
     .join('. ')
   // beside a choice, a statement is its reason: "the first one, my brother loves trains"
   const hasChosen = !!choice.offer || !!choice.title || choice.refused.length > 0 || choice.isAny
   const next = !hasChosen && tellsSomething(told) ? withMore(after, told) : after
   const isMore = next !== idea
+  const edits = wishes.changes.filter(({ kind }) => ofDraft.has(kind))
+  if (edits.length > 0) {
+    const { memory: written, card } = write(memory, next)
+    const draft = card as LyricsDraft
+    return change(written, next, draft, { ...wishes, changes: edits }, { text })
+  }
   if (title?.title)
     return write({ ...memory, chosen: choice.offer ?? memory.chosen }, next, title.title)
   if (choice.offer && choice.offer !== memory.chosen) return offerTitles(memory, next, choice.offer)
@@ -288,9 +324,9 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
   }
   if (heard.clauses.length === 0 || hasSign(heard, 'good', 'thanks', 'hurt'))
     return askOn(memory, idea.language, talk.whichIdea)
-  if (hasSign(heard, 'askOther') || heard.clauses.some(({ isQuestion }) => isQuestion))
-    return askOn(memory, idea.language, talk.offSubject)
-  return askOn(memory, idea.language, talk.unclear(text))
+  if (hasSign(heard, 'askOther')) return askOn(memory, idea.language, talk.offSubject)
+  const isQuestion = heard.clauses.some((clause) => clause.isQuestion)
+  return askOn(memory, idea.language, isQuestion ? talk.whichIdea : talk.unclear(text))
 }
 
 /** Goes on with what is left, or shows it again with something new. */
@@ -385,8 +421,18 @@ function hearAboutDraft(
       ? { changes: [{ kind: 'idea', offer: named }], unclear: [], isGlad: false, told: [] }
       : wishesOf(heard, scene))
   if (hasWishes(wishes)) return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
-  if (hasSign(heard, 'sing', 'now')) return say(pleased)
+  // "perfect, make it"
+  const isGoAhead = heard.clauses.every((clause) => new Said(clause, heard, scene).isEcho)
+  if (hasSign(heard, 'sing', 'now') || isGoAhead) return say(pleased)
   if (hasSign(heard, 'askSong')) return say(talk.about(title, formatClock(duration * 1000), styles))
+  const inquiry = heard.clauses
+    .map((clause) => new Said(clause, heard, scene))
+    .find((said) => said.isInquiry)
+  if (inquiry) {
+    const isOfWords =
+      inquiry.places.length > 0 || inquiry.has('line', 'word', 'title', 'funny', 'it')
+    return say(isOfWords ? talk.explained : `${talk.offSubject} ${talk.goOn(title)}`)
+  }
   const isAside = hasSign(heard, 'askOther') && heard.clauses.some((clause) => clause.isQuestion)
   if (isAside) return say(`${talk.offSubject} ${talk.goOn(title)}`)
   const [unclear] = wishes.unclear

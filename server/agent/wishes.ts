@@ -114,19 +114,21 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
       said.has('drop') &&
       said.signs[0]!.end === said.text.length &&
       said.text.length < 5
-    if (isBareNo) continue
+    if (isBareNo || said.isInquiry) continue
     if (said.has('original', 'undo') && !said.has('title')) {
       wishes.version = said.has('original') ? 'first' : (wishes.version ?? 'previous')
       continue
     }
     wishes.isGlad ||= said.has('good', 'thanks') && !said.has('bad') && !said.isTooMuch
+    const correction = correctionIn(said, all[at - 1], all[at + 1])
     const changes =
-      correctionIn(said, all[at - 1], all[at + 1]) ??
+      correction ??
       rules.reduce<Change[] | undefined>(
         (found, rule) => found ?? rule(said, thread, all[at + 1]),
         undefined,
       )
-    if (changes && !(said.isStatement && hasOrder && changes.every(isVague))) {
+    const isReason = said.isStatement && hasOrder && !correction && !!changes?.every(isVague)
+    if (changes && !isReason) {
       const isOrder =
         said.has(...orders, 'want', 'startOver') || said.signs.some(({ isMore }) => isMore)
       if (said.places.length === 0 && changes.length > 0 && (isOrder || !said.has('seems'))) {
@@ -134,6 +136,11 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
           (one) => !weak.includes(one) || !changes.some((other) => isAboutSame(one, other)),
         )
       }
+      // "too long, lose a verse"
+      const isCut = changes.some(({ kind }) => kind === 'drop')
+      wishes.changes = wishes.changes.filter(
+        (one) => !isCut || !weak.includes(one) || one.kind !== 'shorter',
+      )
       weak = isOrder ? [] : changes.filter(isJudging)
       wishes.changes.push(...changes)
     } else if (wishes.changes.length > 0 && said.isEcho) {

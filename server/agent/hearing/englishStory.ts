@@ -54,6 +54,15 @@ const spellings: readonly (readonly [RegExp, string])[] = [
   [whole('ppl'), 'people'],
   [whole('abt'), 'about'],
   [whole('smth|sth|sumthing|summat'), 'something'],
+  [/\bon (mon|fri|sun)(?=$|[ .,!?])/giu, 'on $1day'],
+  [/\bon sat(?=$|[ .,!?])/giu, 'on Saturday'],
+  [/\bon tues?(?=$|[ .,!?])/giu, 'on Tuesday'],
+  [/\bon weds?(?=$|[ .,!?])/giu, 'on Wednesday'],
+  [/\bon thu(?:rs?)?(?=$|[ .,!?])/giu, 'on Thursday'],
+  [
+    /\b(mum|mom|dad|nan|gran|grandma|grandpa|grandad|sister|brother|son|daughter|wife|husband|friend|mate|boss)s (?=(?:\d+(?:st|nd|rd|th)|birthday|wedding|retirement|funeral|new|first|last|leaving)\b)/giu,
+    '$1’s ',
+  ],
   [/(?<![\p{L}])sat (?=night|morning)/giu, 'Saturday '],
   [/(?<![\p{L}])fri (?=night|morning)/giu, 'Friday '],
   [/(?<![\p{L}])sun (?=night|morning)/giu, 'Sunday '],
@@ -152,6 +161,12 @@ function withStops(sentence: string): string {
 const writers =
   /(?<=^|[.!?] |\b(?:hi|hello|hey),? )(?:I|we)(?:['’](?:m|re)| am| are) (an? [^.!?\n]*?),? (?:and|so) (?=(?:I|we)(?:['’]d| would| need| want| could)\b)/gimu
 
+/** "Coach Tina here, …" */
+const caller =
+  /(?<=^|[.!?] )(?:(?:hi|hey|hello|yo|good \p{L}+),? )?(?!(?:we|I|they|he|she|it|not|all)\b)([^.!?,\n]{2,30}) here(?=[,.!])[,.!]/gimu
+const event =
+  /\b(?:the |our |his |her )?(?:farewell|party|ceremony|event|function|concert|show|funeral|service|do|match|final|game) is (?:there )?((?:on|this|next|at|tomorrow|tonight)\b[^.,!?\n]*?)(?: and |(?=[.,!?\n]|$))/giu
+
 export function writtenOut(text: string): string {
   const calm = text.replace(/\p{Lu}{2,}(?: [\p{Lu}\d'’]+){3,}/gu, (shouted) =>
     shouted.toLowerCase(),
@@ -159,6 +174,9 @@ export function writtenOut(text: string): string {
   const spelled = spellings.reduce((left, [typed, written]) => left.replace(typed, written), calm)
   return spelled
     .replace(bare, (_, who: string, verb: string) => `${who} ${third(verb)}`)
+    .replace(caller, 'A song from $1.')
+    .replace(/\bmyself (?=\p{Lu})/giu, 'I am ')
+    .replace(event, 'We need it $1. ')
     .replace(writers, (_, who: string) => `A song from ${who.replaceAll(',', '')}. `)
     .replace(capitals, (name) => name[0]!.toUpperCase() + name.slice(1))
     .split('\n')

@@ -182,6 +182,13 @@ export class Said {
     )
   }
 
+  /** Asks about the song, but for no change: "what does line 5 mean?" */
+  get isInquiry(): boolean {
+    const found = framesIn(this.text, wordsOf[this.heard.language], 'inquiry')
+    const isWish = this.has('drop', 'change', 'other', 'bad', 'too', 'want', 'rather', 'belongs')
+    return found.some(({ at }) => at === 0) && !isWish && this.fresh.length === 0
+  }
+
   /** Names a piece of the song in quotes. */
   get isQuoted(): boolean {
     return this.places.some(({ quote }) => quote !== undefined)

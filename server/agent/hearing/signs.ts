@@ -198,6 +198,10 @@ export interface Frame {
   talk: string
   /** Between two wishes: "and", "but". */
   joint: string
+  /** The writer as the subject of a sentence: "I", "we". */
+  writer?: string
+  /** At the beginning of a question that asks for no change: "what does". */
+  inquiry?: string
   /** Names of things that hold words of other lists: "swing bridge", "last night". */
   thing?: string
 }
@@ -490,7 +494,7 @@ function searched(text: string, { byWord, byLetter, byEnd, usual, spelled }: Ind
 /** Kinds that are looked for by themselves. */
 const apart: ReadonlySet<Found['sign']> = new Set<keyof Frame | 'theme'>([
   ...(['start', 'anywhere', 'close', 'opinion', 'signature', 'talk', 'joint', 'theme'] as const),
-  ...(['loose', 'filler', 'final', 'relative', 'question', 'thing'] as const),
+  ...(['loose', 'filler', 'final', 'relative', 'question', 'thing', 'writer', 'inquiry'] as const),
 ])
 
 /** Keeps the longer one of two expressions that overlap: "not bad" is no "bad". */

@@ -171,6 +171,8 @@ export const removal: Rule = (said, { last }) => {
     .filter((one) => one.length > 1)
   if (names.length === 0 && isPlain && others.every((one) => one.split(' ').length < 3))
     names.push(...others)
+  const name = said.find('name')
+  if (names.length === 0 && name && sign.sign === 'drop') names.push(name.text) // "no names"
   return names.length > 0 ? [{ kind: 'without', words: names }] : undefined
 }
 

@@ -1,9 +1,15 @@
 /** Finds wishes for the title. */
 import { folded } from '../hearing/signs'
+import { sungIn, withArticle } from '../corrections'
 import { orders, type Rule } from './rule'
 
 /** A new title: "call it Plughole", "another title". */
-export const title: Rule = (said, { isOnTitle }) => {
+export const title: Rule = (said, { isOnTitle, last }) => {
+  // "can the hoover have a name? Call it Gary"
+  const call = said.find('call')
+  const thing = call && last?.has('name') && !last.has('title') ? sungIn(last) : undefined
+  if (thing)
+    return [{ kind: 'exchange', from: withArticle(thing, said), to: said.wordsBehind(call!) }]
   const known = said.scene.titles.find(
     (one) => one !== said.scene.title && folded(said.full(said.text)).includes(folded(one)),
   )

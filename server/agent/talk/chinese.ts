@@ -105,6 +105,7 @@ export const chineseTalk: Talk = {
   afterSongs: '不客气！歌里要是还有想改的地方，告诉我就好。',
   consoled: '听起来真的很不容易，谢谢你愿意说出来。',
   offSubject: '这个问题得问比我更聪明的人，我只懂歌。',
+  explained: '那是想给你看一个画面，不是谜语。要是看着别扭，告诉我是哪一句，我换句更直白的。',
   goOn: (title) => `我们继续写《${title}》好吗？`,
   askSource: '好的。想改哪一首？在这里选一下，我就接着做你刚才说的。',
   sheetFirst: '用“+”把文件加进来，我就来读谱。',

@@ -145,6 +145,8 @@ export const englishTalk: Talk = {
   afterSongs: 'You’re welcome! If anything in the song should be different, just tell me.',
   consoled: 'That sounds heavy, and I’m glad you said it here.',
   offSubject: 'That’s a good question for somebody wiser than me; I only know about songs.',
+  explained:
+    'I meant it as a picture, not a riddle. If it puzzles you, say which line, and I’ll find a plainer one.',
   goOn: (title) => `Shall we go on with “${title}”?`,
   askSource:
     'Gladly. Which one shall I change? Choose it here, and I’ll go on with what you asked for.',

@@ -123,6 +123,8 @@ export const germanTalk: Talk = {
   afterSongs: 'Gern! Wenn an dem Lied noch etwas anders werden soll, sag es einfach.',
   consoled: 'Das klingt schwer, und es ist gut, dass du es hier sagst.',
   offSubject: 'Das weiß jemand anders besser, ich kenne mich nur mit Liedern aus.',
+  explained:
+    'Das war als Bild gemeint, nicht als Rätsel. Wenn es dich stört, sag mir die Zeile, dann suche ich eine schlichtere.',
   goOn: (title) => `Machen wir mit „${title}“ weiter?`,
   askSource: 'Gern. Welches soll ich ändern? Wähle es hier aus, dann mache ich weiter.',
   sheetFirst: 'Füg die Datei mit „+“ hinzu, dann lese ich die Noten.',

@@ -69,6 +69,8 @@ export interface Talk {
   afterSongs: string
   consoled: string
   offSubject: string
+  /** Answers questions about the words of the song. */
+  explained: string
   goOn(title: string): string
   askSource: string
   /** Asks for the file of the sheet music that the user has. */
