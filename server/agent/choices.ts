@@ -53,7 +53,7 @@ function offerBySound(said: Said, shown: readonly Offer[]): Offer | undefined {
   const isJudged = said.has('seems') && !said.isQuestion
   if (!isOne || isJudged || said.signs.some(({ isMore }) => isMore)) return undefined
   const genre = genreIn(said.full(said.text))
-  const [quality] = said.signs.map(({ sign }) => sign).filter(isQuality)
+  const quality = said.signs.map(({ sign }) => sign).find(isQuality)
   const isPace = quality === 'slow' || quality === 'fast'
   if (isPace) {
     const byTempo = shown.toSorted((a, b) => usualTempo(a.style) - usualTempo(b.style))
