@@ -169,8 +169,9 @@ export function choiceIn(
       lead.at === 0 &&
       (isQuoted || (isOfTitle && !said.isQuestion)) &&
       !said.isWishBehind(lead)
-    if (isOwn && !title) {
-      choice.title = said.fresh[0] ?? said.wordsBehind(lead)
+    const isAwaited = choice.title === '' && said.signs.length === 0
+    if ((isOwn || isAwaited) && !title) {
+      choice.title = said.fresh[0] ?? (isOwn ? said.wordsBehind(lead) : said.full(said.text))
       continue
     }
     if (offer ?? title) {

@@ -42,6 +42,8 @@ function joined(words: readonly Word[]): Word[] {
 /** The words of a clause that can stand in a lyric, with their kind. */
 function wordsOf(said: Said, from = 0, to = said.text.length, isAny = false): Word[] {
   const segmenter = new Intl.Segmenter(said.scene.language, { granularity: 'word' })
+  const { numeral } = wordsByLanguage[said.scene.language].grammar ?? {}
+  const numerals = numeral ? [...said.text.matchAll(numeral)] : []
   const words = [...segmenter.segment(said.text)].flatMap(
     ({ segment, index, isWordLike }): Word[] => {
       const end = index + segment.length
@@ -50,6 +52,13 @@ function wordsOf(said: Said, from = 0, to = said.text.length, isAny = false): Wo
         return [{ text: said.full(segment), at: index, end, kind: 'name' }]
       if (!isWordLike || index < from || end > to) return []
       if (isAny) return [{ text: segment, at: index, end, kind: 'word' }]
+      const numeral = numerals.find(
+        ({ 0: text, index: at }) => at <= index && end <= at + text.length,
+      )
+      if (numeral) {
+        const { 0: text, index: at } = numeral
+        return at === index ? [{ text, at, end: at + text.length, kind: 'number' }] : []
+      }
       const found = said.signs.find((one) => one.at < end && index < one.end)
       const sign = found?.sign
       // 下周六, which the dictionary splits
@@ -188,12 +197,16 @@ export function newDayIn(said: Said): Change[] | undefined {
   return from && !other ? [{ kind: 'exchange', from, to }] : undefined
 }
 
-/** "Plans changed, it’s the Lake District now", if the song has only one place. */
-export function newPlaceIn(said: Said, last?: Said): Change[] | undefined {
+/** "Plans changed, it’s the Lake District now", "she lives in Lyon, my mistake", if the song has only one place. */
+export function newPlaceIn(said: Said, last?: Said, next?: Said): Change[] | undefined {
   const [from, other] = (said.scene.places ?? []).filter((one) => isSung(one, said.scene))
-  const [lead] = said.signs
-  if (!from || other || lead?.sign !== 'seems' || lead.at > 0) return undefined
+  if (!from || other) return undefined
   const isMoved = said.has('rather', 'meant') || !!last?.has('meant', 'move')
+  const [place, second] = namesIn(said.full(said.text), said.scene.language).place
+  if (place && !second && (isMoved || next?.has('meant')) && !isSung(place, said.scene))
+    return [{ kind: 'exchange', from, to: place }]
+  const [lead] = said.signs
+  if (lead?.sign !== 'seems' || lead.at > 0) return undefined
   const to = said.between(lead.end).replace(/ (?:now|jetzt)$/, '')
   return isMoved && to && to.split(' ').length < 4 ? [{ kind: 'exchange', from, to }] : undefined
 }
@@ -212,10 +225,10 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
   if (said.signs[0]?.sign === 'because' || isOfTitle) return undefined
   const usage = usageIn(said, next)
   if (usage) return usage
+  const all = wordsOf(said)
   for (const sign of said.all('not', 'instead', 'written')) {
     // in "not married in May, married in June", "married" is right
-    const isTwice = ({ text }: Word) =>
-      wordsOf(said).filter((word) => word.text === text).length > 1
+    const isTwice = ({ text }: Word) => all.filter((one) => one.text === text).length > 1
     const behind = wordsOf(said, sign.end).filter((word) => !isTwice(word))
     const quote = behind.find(({ text }) => said.fresh.includes(text))
     const run = quote ? undefined : sungRun(said, behind)

@@ -38,8 +38,8 @@ export const hasWishes = ({ changes, version }: Wishes): boolean =>
 
 const name: Rule = (said, { last }, next) => nameIn(said, next, last?.full(last.text))
 
-const news: Rule = (said, { last }) =>
-  newDayIn(said) ?? newNumberIn(said) ?? newPlaceIn(said, last) ?? genderIn(said)
+const news: Rule = (said, { last }, next) =>
+  newDayIn(said) ?? newNumberIn(said) ?? newPlaceIn(said, last, next) ?? genderIn(said)
 
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [
@@ -154,7 +154,7 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
     }
     thread.focus = said.places[0] ?? thread.focus
     thread.both = said.places
-    thread.isOnTitle = said.has('title')
+    thread.isOnTitle = said.has('title', 'call')
     thread.last = said
   }
   const isAlone = all.some(

@@ -47,6 +47,9 @@ const sentenceEnd =
 const noise =
   /(?:\b(?:a?(?:ha){2,}h?|(?:he){2,}|(?:hi){2,}|hh+|x+d+|lo+l|lmf?ao+)\b|哈{2,}|嘿{2,}|呵{2,}|(?<!\p{L})ه{3,}(?!\p{L})|hhh+|\p{Extended_Pictographic}|\uFE0F|\u200D|[~～]+)/giu
 
+/** Emojis between two words, where other people write a full stop. */
+const emojiStop = /(?<=\p{L}) ?(?:\p{Extended_Pictographic}[\uFE0F\u200D]*)+ ?(?=\p{L})/gu
+
 function withoutStart(text: string, words: Words, isStory: boolean): string {
   const bare = text.replace(/^[\s,.!:،，、–—-]+/u, '')
   const frames = [
@@ -303,7 +306,8 @@ export function tell(text: string, language: Language): Sentence[] {
 /** `words` are the word lists to hear with. The video director has some of his own. */
 export function hear(text: string, language: Language, words = wordsOf[language]): Heard {
   const { open, quotes } = masked(words.grammar?.clear?.(text) ?? text)
-  const order = maskColon(withoutSignature(open, words), quotes, words).replace(noise, ' ')
+  const letter = withoutSignature(open, words).replace(emojiStop, '. ')
+  const order = maskColon(letter, quotes, words).replace(noise, ' ')
   const clauses = sentencesIn(order, words).flatMap((sentence) =>
     split(sentence.text, words).flatMap((piece): Clause[] => {
       const bare = withoutFrame(piece, words)

@@ -427,6 +427,8 @@ export const german: Words = {
     'instrumental, instrumentalversion, instrumentalstück, ohne gesang, kein gesang, keinen gesang, ohne stimme, ohne stimmen, keine stimme, ohne text, nur musik, nur die musik, karaoke, playback',
   whisper: `flüstern, flüsternd, geflüstert, flüsterstimme, gehaucht, hauchen, hauchig, summen, gesummt, gesprochen,
       sprechgesang, halb gesprochen, gemurmelt`,
+  timbre:
+    'rau, rauer, raue, raues, rauen, heiser, heisere, heiserer, kratzig, kratzige, kratziger, rauchig, rauchige, rauchiger, samtig, samtige, samtiger',
   voice: 'stimme, stimmen, gesang, sänger, gesungen, singt, vorgesungen',
   instrument: `gitarre, gitarren, *gitarre, *gitarren, klampfe, e-gitarre, bass, klavier, klaviers, piano, flügel, keyboard,
       schlagzeug, schlagzeugs, trommel, trommeln, drums, percussion, streicher, streichern, streichinstrumente,

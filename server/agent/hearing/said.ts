@@ -272,6 +272,8 @@ export class Said {
     // "I want a simpler one" says no words
     const behind = this.signs.filter(({ at }) => at >= sign.end)
     const spoken = behind.reduce((sum, { at, end }) => sum + end - at, 0)
+    // "let the title be her name: Hiba"
+    if (behind.length === 1 && behind[0]!.sign === 'named' && behind[0]!.text === words) return ''
     if (behind.some(({ isMore }) => isMore) && words.replace(/\s/g, '').length <= spoken) return ''
     const isOpen = !this.signs.some(
       ({ at, sign: one }) => at < sign.at && ['change', 'swap', 'call'].includes(one),

@@ -64,6 +64,8 @@ type Deed =
   | 'view'
   /** "Talk to her directly", "say you instead of she". */
   | 'speakTo'
+  /** "Say we instead of I". */
+  | 'together'
   | 'translate'
   /** "We instead of I". */
   | 'together'
@@ -158,6 +160,8 @@ export type Sign =
   | Talk
   | 'instrument'
   | 'voice'
+  /** "Raspy", "husky". */
+  | 'timbre'
   /** "He", "she", "we", as the subject of a sentence. */
   | 'person'
   /** "Who", "which", before a fact about somebody. */
@@ -212,6 +216,8 @@ export interface Grammar {
   verbless: RegExp
   /** A verb that begins a fact where other languages need "he" or "she": "a song for Adam loves dinosaurs". */
   verb: RegExp
+  /** Numbers of several words: "five and twenty". */
+  numeral?: RegExp
   /** Verbs that begin a fact behind the person that a song is for. Elsewhere they may be orders. */
   past?: RegExp
   /** Writes a word of a wish in another way, if it also means something else: "I want" and "my father". */
@@ -315,7 +321,7 @@ const piece =
   /\p{Script=Han}|\p{Nd}+(?:[.:]\p{Nd}+)?|\*?[\p{L}\p{M}](?:[\p{L}\p{M}\p{N}]|['’-](?=\p{L}))*\*?|[^\s\p{L}\p{M}\p{N}]/gu
 
 /** Small words that Arabic joins to the next one. */
-const joined = /^[وف]?(?:[بلكعه]?ال|لل|[بلك])?(?=\p{L}{2})/u
+const joined = /^[وف]?(?:[بلكع]?ه?ال|لل|[بلك])?(?=\p{L}{2})/u
 
 const bareNegation = /^(do|does|did|ca|wo|is|are|was|were|have|has|should|would|could)nt$/
 const bareVerb = /^(it|that|he|she|there|what|who|let)s$|^(i)(m|ve|d)$|^(they|you)(re|ve)$/

@@ -58,8 +58,9 @@ export const literal = (word: string) =>
     .replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
     .replace(/['’]/g, "[’']")
     .replace(/[\u064B-\u0652\u0670\u0640]/g, '')
-    .replace(/\p{Script=Arabic}/gu, (letter) => {
-      const same = sameLetters.find((letters) => letters.includes(letter))
+    .replace(/\p{Script=Arabic}/gu, (letter, at: number, whole: string) => {
+      const isCase = at > 2 && /^[وي]ن$/u.test(whole.slice(at)) // "twenty" as subject or object
+      const same = isCase ? 'وي' : sameLetters.find((letters) => letters.includes(letter))
       return (same ? `[${same}]` : letter) + vowelSigns
     })
 

@@ -13,7 +13,7 @@ import {
 import { jointsIn, wordsOf } from '../hearing/clauses'
 import { moodOf, wantedQualities } from '../hearing/moods'
 import { isSung, type Said } from '../hearing/said'
-import { signsIn, type Words } from '../hearing/signs'
+import { type Found, signsIn, type Words } from '../hearing/signs'
 import { languageNamed } from '../language'
 import { isSentence, type Rule } from './rule'
 
@@ -77,17 +77,23 @@ export const everything: Rule = (said, { kept }) => {
   return [{ kind: 'all', except: [...kept, ...said.places] }]
 }
 
+/** Reads short quotes as words of the wish: in “we” form. */
+const signsWithQuotes = (said: Said): readonly Found[] =>
+  said.fresh.every((quote) => quote.length < 6)
+    ? signsIn(said.full(said.text), wordsOf[said.scene.language])
+    : said.signs
+
 /** "From her point of view", "talk to her directly". */
 export const view: Rule = (said) => {
-  if (!said.has('view', 'speakTo')) return undefined
+  const found = signsWithQuotes(said).find(({ sign }) => sign === 'view' || sign === 'speakTo')
   const [who = said.scene.names[0] ?? ''] = people(said)
-  return [{ kind: said.has('view') ? 'view' : 'speakTo', who }]
+  return found && [{ kind: found.sign as 'view' | 'speakTo', who }]
 }
 
 /** "We instead of I", German "bitte siezen". */
 export const speech: Rule = (said) => {
-  const found = said.find('together', 'formal')
-  if (!found || said.has('word') || said.fresh.length > 0) return undefined
+  const found = signsWithQuotes(said).find(({ sign }) => sign === 'together' || sign === 'formal')
+  if (!found || said.has('word')) return undefined
   return [{ kind: 'speech', speech: found.sign as Speech }]
 }
 
@@ -146,7 +152,8 @@ export const removal: Rule = (said, { last }) => {
   const behind = said.between(sign.end)
   // "Tom isn't my friend" doesn't take Tom out
   const before = sign.sign === 'not' && behind ? '' : said.between(0, sign.at)
-  const words = [behind, before, sungBefore(said, sign) ?? ''].map(withoutArticle)
+  const [first = ''] = behind.split(/[,،，]/u) // a reason may follow
+  const words = [behind, first, before, sungBefore(said, sign) ?? ''].map(withoutArticle)
   const word = words.find(
     (one) =>
       one.length > 1 &&
@@ -186,7 +193,7 @@ function listed(text: string, words: Words): string[] {
 
 const withoutArticle = (words: string) =>
   words.replace(
-    /^(?:the|a|an|any|all|every|der|die|das|den|dem|ein|eine|einen|kein|keine|keinen) /i,
+    /^(?:the|a|an|any|all|every|der|die|das|den|dem|ein|eine|einen|kein|keine|keinen) |^ال(?=\p{L}{3})/iu,
     '',
   )
 

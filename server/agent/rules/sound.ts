@@ -4,6 +4,7 @@ import { type Genre, genresIn } from '../genres'
 import { wordsOf } from '../hearing/clauses'
 import { Said } from '../hearing/said'
 import { bareSign, folded, framesIn, type Found, listOf, type Sign } from '../hearing/signs'
+import { talkIn } from '../talk/talk'
 import type { Rule } from './rule'
 
 /** Instruments, styles, voices and tempo. */
@@ -45,6 +46,10 @@ export const sound: Rule = (said) => {
   if (bare && !isOfStyle) changes.push({ kind: 'only', names: [bare.text] })
   const voice = voiceIn(said)
   if (voice) changes.push({ kind: 'voice', voice })
+  for (const timbre of said.all('timbre').filter((one) => !isGone(one, said))) {
+    const name = talkIn(said.scene.language).voiceLike(nameOf(timbre).toLowerCase())
+    changes.push({ kind: 'instrument', name })
+  }
   return changes.length > 0 ? changes : undefined
 }
 
@@ -96,7 +101,7 @@ export const singer: Rule = (said) => {
 
 /** Signs that take an instrument away, and signs that let it play. */
 const takes: ReadonlySet<Found['sign']> = new Set<Sign>([
-  ...(['drop', 'not', 'less', 'instead', 'bad', 'except', 'too'] as const),
+  ...(['drop', 'not', 'less', 'instead', 'bad', 'boring', 'except', 'too'] as const),
 ])
 const gives: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['add', 'want', 'more', 'only', 'belongs', 'to', 'rather', 'other'] as const),

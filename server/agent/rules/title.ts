@@ -25,11 +25,12 @@ export const title: Rule = (said, { isOnTitle, last }) => {
     ? offered.at(number.value! > 0 ? number.value! - 1 : number.value!)
     : undefined
   if (preferred) return [{ kind: 'title', title: preferred }]
-  const lone = said.signs.length === 0 ? said.fresh[0] : undefined
+  const isQuote = /^[\uE000-\uF8FF]$/u.test(said.text)
+  const lone = isQuote ? said.full(said.text) : undefined
   const isOpen = lone !== undefined || said.has('want', 'only', 'to', 'it')
   if (isOnTitle && isOpen && !said.has('title', 'call', 'keep', 'rest', ...orders)) {
     const lead = said.all('want', 'only', 'to', 'it').at(-1)
-    const words = said.fresh[0] ?? said.wordsBehind(lead!)
+    const words = lone ?? said.fresh[0] ?? said.wordsBehind(lead!)
     if (words) return [{ kind: 'title', title: words }]
   }
   // "the title is too sweet. How about Carriage 212"
@@ -47,7 +48,10 @@ export const title: Rule = (said, { isOnTitle, last }) => {
   const next = said.all('to', 'named').find(({ at }) => at >= sign.end)
   const isNext = next && (sign.sign === 'title' || said.between(sign.end, next.at) === '')
   const lead = isNext ? next : sign.sign === 'call' ? sign : undefined
-  const words = said.fresh.at(-1) ?? (lead ? said.wordsBehind(lead) || said.givenTitle : '')
+  const given = lead ? said.wordsBehind(lead) || said.givenTitle : ''
+  // "let the title just be her name"
+  const isName = said.all('named').some(({ text }) => text === given)
+  const words = said.fresh.at(-1) ?? (isName ? said.scene.names[0] : given)
   if (words && !isLong && !said.has('any')) return [{ kind: 'title', title: words }]
   const behind = said.between(sign.end)
   const isAsked = said.has(

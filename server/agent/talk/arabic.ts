@@ -22,6 +22,7 @@ export const arabicTalk: Talk = {
     children: { verses: ['أطفال', 'أطفال'], chorus: 'كلّ الأطفال', sound: 'كورال أطفال' },
     nobody: { verses: ['', ''], chorus: '', sound: 'موسيقى بلا غناء' },
   },
+  voiceLike: (name) => `صوت ${name}`,
   without: (name) => `بلا ${name}`,
   speaker: (voice) =>
     ({

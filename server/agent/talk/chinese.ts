@@ -19,6 +19,7 @@ export const chineseTalk: Talk = {
     children: { verses: ['童声', '童声'], chorus: '孩子们一起', sound: '童声合唱' },
     nobody: { verses: ['', ''], chorus: '', sound: '纯音乐' },
   },
+  voiceLike: (name) => `嗓音${name}`,
   without: (name) => `无${name}`,
   speaker: (voice, person) => {
     const who = yours(person)

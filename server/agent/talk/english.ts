@@ -49,6 +49,7 @@ export const englishTalk: Talk = {
     },
     nobody: { verses: ['', ''], chorus: '', sound: 'instrumental' },
   },
+  voiceLike: (name) => `${name} vocals`,
   without: (name) => `no ${name}`,
   speaker: (voice, person) => {
     const who = yours(person)

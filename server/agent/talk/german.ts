@@ -33,6 +33,7 @@ export const germanTalk: Talk = {
     children: { verses: ['Kinder', 'Kinder'], chorus: 'alle Kinder', sound: 'Kinderchor' },
     nobody: { verses: ['', ''], chorus: '', sound: 'nur Musik' },
   },
+  voiceLike: (name) => `Stimme: ${name}`,
   without: (name) => `ohne ${capital(name)}`,
   speaker: (voice) =>
     ({

@@ -17,6 +17,8 @@ export interface VoiceMarks {
 
 export interface Talk {
   marks: Record<VoiceName, VoiceMarks>
+  /** "Raspy vocals". */
+  voiceLike(name: string): string
   /** Says that an instrument doesn't play: "no drums". */
   without(name: string): string
   /** Says on a plan who sings. `who` is the person that the song is about, and may be empty. */
