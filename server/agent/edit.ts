@@ -57,7 +57,7 @@ export function exchange(text: string, from: string, to: string): string {
   const changed = text.replace(
     new RegExp(`${edge[0]}${literal(from)}${edge[1]}${short}`, 'giu'),
     (found) =>
-      /^\p{Lu}/u.test(found) ? capital(to) : /ين$/u.test(found) ? to.replace(/ون$/u, 'ين') : to,
+      /^\p{Lu}/u.test(found) ? capital(to) : found.endsWith('ين') ? to.replace(/ون$/u, 'ين') : to,
   )
   // "my uncle Ray" is no "uncle Uncle"
   const twice = new RegExp(`(?<!\\p{L})(${literal(to)}) ${literal(to)}(?!\\p{L})`, 'giu')

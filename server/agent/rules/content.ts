@@ -40,6 +40,7 @@ export const quality: Rule = (said, { focus, last }) => {
   // "got a plainer word?", behind the one that is wrong
   const isOfWord = said.has('word') && !!last && said.places.length === 0
   const wanted = isAboutPeople || isOfWord ? [] : wantedQualities(said)
+  if (isOfWord && focus?.quote) return []
   const changes = wanted.flatMap((one): Change[] => {
     if (one === 'long') return [{ kind: 'longer' }]
     if (one === 'short') return [{ kind: 'shorter' }]
@@ -221,7 +222,7 @@ export const addition: Rule = (said, { last }, next) => {
     return said.fresh.map((words) => ({
       ...{ kind: 'newLine', words, place: { part: 'verse', which: -1, said: words } },
     }))
-  const content = said.content || told
+  const content = said.content.replace(/^لل(?=\p{L}{2})/u, 'ال') || told
   if (content === said.content && wantedQualities(said).length > 0 && !said.has('kin', 'friend'))
     return undefined
   const [lead, subject] = signsIn(content ?? '', wordsOf[said.scene.language])
