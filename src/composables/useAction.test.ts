@@ -23,7 +23,7 @@ it.each([
   },
   {
     title: 'nothing if the user cancels',
-    error: new RuntimeError('share:fail cancel'),
+    error: new RuntimeError('share:fail cancel', { cancelled: true }),
     told: undefined,
   },
   {

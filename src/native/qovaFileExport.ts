@@ -112,8 +112,10 @@ export function createFileExport(): FileExportPlugin {
   return {
     saveQovaPublicFile: (request) =>
       save(request).catch((error: unknown) => {
-        const { errMsg, code } = error instanceof RuntimeError ? error : { errMsg: String(error) }
-        const error_code = typeof code === 'string' ? code : errorCode(errMsg)
+        const failure = error instanceof RuntimeError ? error : new RuntimeError(String(error))
+        const { errMsg, code, reason } = failure
+        const unnamed = reason === 'noSpace' ? 'NO_SPACE' : 'UNKNOWN'
+        const error_code = typeof code === 'string' ? code : unnamed
         throw pluginFailure(errMsg, { success: false, error_code, error_message: errMsg })
       }),
 
@@ -201,5 +203,3 @@ async function freePath(folder: string, name: string): Promise<string> {
     if (!(await fileExists(path))) return path
   }
 }
-
-const errorCode = (errMsg: string) => (/ENOSPC/.test(errMsg) ? 'NO_SPACE' : 'UNKNOWN')

@@ -62,6 +62,6 @@ export function createRealtimeAudio(): RealtimeAudioPlugin {
   }
 }
 
-function describe({ errMsg }: RuntimeError): string {
-  return errMsg.includes('permission') ? 'microphone permission denied' : errMsg
+function describe({ errMsg, reason }: RuntimeError): string {
+  return reason === 'refused' ? 'microphone permission denied' : errMsg
 }

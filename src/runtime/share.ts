@@ -29,7 +29,9 @@ async function playWeixin(details: string): Promise<void> {
   if (!service.installed) throw new RuntimeError('share:fail not installed')
   const { askOutcome } = await import('./simulation')
   const outcome = await askOutcome('weixin', details)
-  if (outcome === 'cancelled') throw new RuntimeError('share:fail cancel')
+  if (outcome === 'cancelled') {
+    throw new RuntimeError('share:fail cancel', { cancelled: true })
+  }
   if (outcome !== 'done') throw new RuntimeError('share:fail not sent')
 }
 
@@ -66,11 +68,11 @@ export async function shareWithSystem(options: {
       return await navigator.share({ text, url })
     } catch (cause) {
       const cancelled = (cause as DOMException).name === 'AbortError'
-      throw new RuntimeError(`share:fail ${cancelled ? 'cancel' : cause}`, { cause })
+      throw new RuntimeError(`share:fail ${cancelled ? 'cancel' : cause}`, { cancelled, cause })
     }
   }
   await showActionSheet([systemText('copyLink')], { title: text }).catch(() => {
-    throw new RuntimeError('share:fail cancel')
+    throw new RuntimeError('share:fail cancel', { cancelled: true })
   })
   await setClipboard(url ? `${text} ${url}`.trim() : text)
 }

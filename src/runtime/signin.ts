@@ -28,7 +28,9 @@ const apple: SignInProvider = {
   async logIn() {
     const outcome = await askOutcome('appleSignIn', 'Apple ID')
     if (outcome === 'done') return { identityToken: 'simulated-apple:me' }
-    if (outcome === 'cancelled') throw new RuntimeError('logIn:fail cancel', { code: 1001 })
+    if (outcome === 'cancelled') {
+      throw new RuntimeError('logIn:fail cancel', { code: 1001, cancelled: true })
+    }
     throw new RuntimeError('logIn:fail sign-in failed', { code: 1000 })
   },
   async logOut() {},
@@ -51,7 +53,7 @@ const carrier: SignInProvider = {
     }
     if (outcome === 'failed') throw new RuntimeError('logIn:fail no carrier')
     if (outcome === 'other') throw new RuntimeError('logIn:fail another way is wanted')
-    throw new RuntimeError('logIn:fail cancel')
+    throw new RuntimeError('logIn:fail cancel', { cancelled: true })
   },
   async logOut() {},
   closeView: closeSimulation,

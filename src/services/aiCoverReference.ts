@@ -38,7 +38,7 @@ async function asJpeg(path: string): Promise<string> {
   try {
     return await convertToJpeg({ src: path, target, quality: 90, overwrite: true })
   } catch (cause) {
-    const isMissing = cause instanceof RuntimeError && /unavailable/.test(cause.errMsg)
+    const isMissing = cause instanceof RuntimeError && cause.reason === 'unavailable'
     const text = isMissing
       ? translate('song_extra.ai_cover.image_conversion_unsupported')
       : translate('song_extra.ai_cover.image_conversion_failed')

@@ -9,7 +9,7 @@ it.each([
   { reason: 'navigateTo:fail page "pages/song/detail" not loaded', isError: true },
 ])('a tap that fails with "$reason" is reported as an error: $isError', async (row) => {
   const report = vi.fn()
-  const tap = () => Promise.reject(new RuntimeError(row.reason))
+  const tap = () => Promise.reject(new RuntimeError(row.reason, { cancelled: !row.isError }))
   const app = createApp(() => h('button', { onClick: tap }))
   app.config.errorHandler = report
   setupClientLogging(app)

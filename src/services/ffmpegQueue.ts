@@ -21,7 +21,7 @@ let last: Promise<void> = Promise.resolve()
  */
 export function runFfmpeg(job: FfmpegJob, signal?: AbortSignal): Promise<{ logs: string }> {
   return new Promise((resolve, reject) => {
-    const leave = () => reject(new RuntimeError('ffmpeg:fail abort'))
+    const leave = () => reject(new RuntimeError('ffmpeg:fail abort', { cancelled: true }))
     if (signal?.aborted) return leave()
     signal?.addEventListener('abort', leave)
     last = last.then(async () => {

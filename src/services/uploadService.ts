@@ -60,7 +60,7 @@ async function readFile(file: string | File): Promise<File> {
 
 /** Errors with an HTTP status are refusals by the store. Those without one are failures of the connection. */
 function asUploadError(error: unknown): unknown {
-  const { statusCode, code, requestId, errMsg, errCode } = asRecord(error)
+  const { statusCode, code, requestId, errMsg, errCode, reason } = asRecord(error)
   if (wasCancelled(error)) return createUploadAbortError()
   if (error instanceof UploadError) return error
   if (statusCode) {
@@ -70,6 +70,7 @@ function asUploadError(error: unknown): unknown {
     new UploadError(translate('common.network_retry_hint'), {
       code: 'UPLOAD_NETWORK_FAILED',
       errMsg,
+      reason,
       cause: error,
     }),
     { errCode },

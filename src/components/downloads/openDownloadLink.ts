@@ -1,5 +1,6 @@
 /** Links to the website's page that saves a song in the phone's browser. */
 import { getSystemInfo } from '@/runtime/device'
+import { OpenTokenError, type TokenRefusal } from '@/services/auth/openToken'
 import { authService } from '@/services/authService'
 import { buildEnv } from '@/utils/buildEnv'
 import type { Id } from '@/utils/serverFields'
@@ -19,8 +20,6 @@ export function openDownloadLink(token?: string, songId?: Id): string {
   return `${site}/pages/song-extra/open-download${query}`
 }
 
-export type TokenRefusal = 'signIn' | 'tooOften'
-
 /**
  * Gets a token for the link. Most failures are ignored, as the link also works without one. `refusal` is
  * set if the user has to sign in or has asked too often.
@@ -32,8 +31,6 @@ export async function askForOpenToken(
     return { token: (await authService.getOpenInBrowserToken(songId)) ?? undefined }
   } catch (error) {
     console.warn('[DownloadGuide] the link goes without a token', error)
-    const told = error instanceof Error ? error.message : ''
-    if (told.includes('登录')) return { refusal: 'signIn' }
-    return { refusal: told.includes('频繁') ? 'tooOften' : undefined }
+    return { refusal: error instanceof OpenTokenError ? error.reason : undefined }
   }
 }

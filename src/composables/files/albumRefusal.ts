@@ -4,10 +4,10 @@ import { openAppSettings } from '@/runtime/device'
 import { RuntimeError } from '@/runtime/error'
 import { showModal } from '@/runtime/feedback'
 
+/** iOS names its refusal only in the message. */
 const isRefused = (error: unknown) =>
-  /3302|PHPhotosErrorDomain|auth deny|authorize/.test(
-    error instanceof RuntimeError ? error.errMsg : String(error),
-  )
+  (error instanceof RuntimeError && error.reason === 'refused') ||
+  /3302|PHPhotosErrorDomain|authorize/.test(String(error))
 
 async function offerSettings(): Promise<void> {
   const { confirmed } = await showModal({

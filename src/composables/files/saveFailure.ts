@@ -34,7 +34,7 @@ export class FileSaveError extends Error {
 export function saveFailureCode(error: unknown): SaveFailureCode {
   if (error instanceof FileSaveError) return error.code
   if (!(error instanceof RuntimeError)) return 'PUBLIC_SAVE_FAILED'
-  if (/ENOSPC/.test(error.errMsg)) return 'NO_SPACE'
+  if (error.reason === 'noSpace') return 'NO_SPACE'
   return typeof error.code === 'string' ? error.code : 'PUBLIC_SAVE_FAILED'
 }
 

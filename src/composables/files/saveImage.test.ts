@@ -59,16 +59,16 @@ describe('on iOS', () => {
     { album: 'accepts the image', error: undefined, saved: true, asks: false },
     {
       album: 'denies access to the app',
-      error: 'saveImageToAlbum:fail auth deny',
+      error: new RuntimeError('saveImageToAlbum:fail', { reason: 'refused' }),
       saved: false,
       asks: true,
     },
-    { album: 'fails', error: 'saveImageToAlbum:fail', saved: false, asks: false },
+    { album: 'fails', error: new RuntimeError('saveImageToAlbum:fail'), saved: false, asks: false },
   ])('handles an album that $album', async ({ error, saved, asks }) => {
     const settings = vi.spyOn(device, 'openAppSettings').mockResolvedValue()
     vi.spyOn(feedback, 'showModal').mockResolvedValue({ confirmed: true, text: '' })
     const album = vi.spyOn(media, 'saveImageToAlbum')
-    if (error) album.mockRejectedValue(new RuntimeError(error))
+    if (error) album.mockRejectedValue(error)
     else album.mockResolvedValue()
     expect(await saveImage('https://a.example/c.png', 'Porch Light!')).toBe(saved)
     expect(album).toHaveBeenCalledWith(expect.stringMatching(/^_downloads\/PorchLight_\d+\.jpg$/))

@@ -10,7 +10,7 @@ const TRIAL_EXPIRED = 'ATTACHMENT_REFERENCE_TRIAL_EXPIRED'
 const TOLD_FOR = 2_500
 
 export function uploadFailureText(error: unknown): string {
-  const { code, errMsg, statusCode, message, fileSizeBytes } = asRecord(error)
+  const { code, reason, statusCode, message, fileSizeBytes } = asRecord(error)
   // The messages of these errors are written for the user.
   if (
     fileSizeBytes ||
@@ -20,10 +20,11 @@ export function uploadFailureText(error: unknown): string {
     return message
   }
   if (code === 'EntityTooLarge') return translate('ui.upload.file_too_large')
-  if (/time(?:d )?out/i.test(errMsg)) return translate('ui.file_handler.upload_timeout')
-  if (code === 'UPLOAD_NETWORK_FAILED' || /network/i.test(errMsg)) {
+  if (reason === 'timeout') return translate('ui.file_handler.upload_timeout')
+  if (code === 'UPLOAD_NETWORK_FAILED' || reason === 'network') {
     return translate('common.network_retry_hint')
   }
+  // The object store says it in words, with the status 403.
   if (statusCode === 401 || /expired/i.test(message)) {
     return translate('ui.file_handler.upload_credentials_expired')
   }

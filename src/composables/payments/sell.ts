@@ -130,7 +130,7 @@ export function sell(sale: Sale): Promise<PaymentOutcome> {
   const { tierId, method } = sale
   return payOnce({ method, goods: goodsOf(tierId) }, (remember) => {
     const onOrder: OnOrder = (order) => {
-      if (!sale.isWanted()) throw new RuntimeError('sell:fail cancel')
+      if (!sale.isWanted()) throw new RuntimeError('sell:fail cancel', { cancelled: true })
       remember(order)
     }
     return method === 'google_play'

@@ -1,10 +1,10 @@
 /** Plans that renew in WeChat: payment and contract happen in its mini program. */
 import { translate } from '@/locales/translate'
+import { wasCancelled } from '@/runtime/error'
 import { showModal, showToast } from '@/runtime/feedback'
 import { listShareServices, openMiniProgram } from '@/runtime/share'
 import { buildEnv } from '@/utils/buildEnv'
 import { encodeQueryString } from '@/utils/queryString'
-import { asRecord } from '@/utils/serverFields'
 import { detectAppPlatform } from '@/utils/systemInfo'
 import { type MembershipEntryContext, trackMembershipFunnel } from '../membershipEntry'
 import { useMembershipData } from '../useMembershipData'
@@ -48,10 +48,9 @@ export async function subscribeInMiniProgram(
   try {
     await openMiniProgram({ id: buildEnv.MINI_PROGRAM_ID, path, type: 0 })
   } catch (error) {
-    const { errMsg = '' } = asRecord(error)
-    console.warn('[Payment] the mini program did not open', errMsg)
+    console.warn('[Payment] the mini program did not open', error)
     // a user who closes it needs no message
-    if (!/cancel/i.test(errMsg)) await tell(translate('payment.failed_jump_applet'))
+    if (!wasCancelled(error)) await tell(translate('payment.failed_jump_applet'))
     return
   }
   void refreshAfterMembershipChange(before)

@@ -152,6 +152,7 @@ export function usePurchase(options: {
       const warning = translate('payment.do_not_repeat', { message: text })
       return void tell('credits.recharge.verification_failed', warning, 'credits.recharge.got')
     }
+    // The server's words, as this refusal has no key.
     if (/授权|OpenID/.test(text)) return void offerBinding()
     void tell('profile.credit_history.payment_failed', text)
     void fetchData() // the plan may no longer be on sale

@@ -47,7 +47,9 @@ describe('a share through the phone', () => {
   })
 
   it('reports a failure once and without local paths, but not a cancelled share', async () => {
-    vi.mocked(phone.shareToWeixin).mockRejectedValueOnce(new RuntimeError('share:fail cancel'))
+    vi.mocked(phone.shareToWeixin).mockRejectedValueOnce(
+      new RuntimeError('share:fail cancel', { cancelled: true }),
+    )
     expect(await shareViaNativeChannel(request)).toBe(false)
     expect([toast.mock.calls, report.mock.calls]).toEqual([[], []])
 

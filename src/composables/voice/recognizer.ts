@@ -191,6 +191,7 @@ function beginAttempt(
       sender.open(line)
       return state === 'recording'
     } catch (error) {
+      // the plugin and the speech server only use words
       const isRefused = /permission|denied|authorize|auth deny/i.test(messageOf(error))
       fail(error, isRefused ? 'permission' : 'start')
       return false

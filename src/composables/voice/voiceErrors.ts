@@ -14,7 +14,7 @@ interface Rule {
   category: VoiceErrorCategory
   codes?: number[]
   keys?: string[]
-  /** Matches the technical message. */
+  /** Matches the technical message, which comes from the plugin or the speech server. */
   words?: RegExp
 }
 

@@ -61,8 +61,8 @@ export class PreviewPlayer {
 
   play(): void {
     const { trackId } = this.snapshot
-    this.sound.play().catch(({ errMsg }) => {
-      if (!/autoplay refused/.test(errMsg)) return // other failures cause an "error" event
+    this.sound.play().catch(({ reason }) => {
+      if (reason !== 'refused') return // other failures cause an "error" event
       this.publish('pause', { position: 0, duration: 0, mediaId: trackId }, states.pause)
     })
   }

@@ -277,9 +277,9 @@ export class MediaQueue {
   private run(): void {
     const attempt = this.state.playbackAttemptId
     this.state.playWhenReady = true
-    this.sound.play().catch(({ errMsg }) => {
-      const refused = /autoplay refused/.test(errMsg)
-      if (refused && attempt === this.state.playbackAttemptId) this.publish('pause', silent)
+    this.sound.play().catch(({ reason }) => {
+      const isRefused = reason === 'refused'
+      if (isRefused && attempt === this.state.playbackAttemptId) this.publish('pause', silent)
     })
   }
 

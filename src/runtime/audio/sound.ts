@@ -314,8 +314,10 @@ export class Sound implements SoundPlayer {
 function describeRefusal(error: unknown): RuntimeError {
   const { name, message } = error instanceof Error ? error : new Error(String(error))
   if (name === 'AbortError') {
-    return new RuntimeError('play:fail abort', { name, cause: error })
+    return new RuntimeError('play:fail abort', { name, cancelled: true, cause: error })
   }
-  const reason = name === 'NotAllowedError' ? 'autoplay refused' : message
-  return new RuntimeError(`play:fail ${reason}`, { cause: error })
+  if (name === 'NotAllowedError') {
+    return new RuntimeError('play:fail autoplay refused', { reason: 'refused', cause: error })
+  }
+  return new RuntimeError(`play:fail ${message}`, { cause: error })
 }

@@ -168,7 +168,8 @@ export function getTextScale(): number {
 
 /** A browser has none of these identifiers. */
 export function getDeviceIdentifier(kind: 'deviceId' | 'oaid' | 'vaid' | 'aaid'): Promise<string> {
-  return Promise.reject(new RuntimeError(`getDeviceIdentifier:fail unsupported (${kind})`))
+  const errMsg = `getDeviceIdentifier:fail unsupported (${kind})`
+  return Promise.reject(new RuntimeError(errMsg, { reason: 'unavailable' }))
 }
 
 /** Resets the phone, for tests. */

@@ -74,8 +74,10 @@ function writable(operation: string, path: string): string {
 async function keep(operation: string, path: string, record: MirrorRecord): Promise<void> {
   if (!lasts(path)) return
   await mirror.put(path, record).catch((cause: unknown) => {
-    const full = (cause as DOMException | null)?.name === 'QuotaExceededError'
-    throw failure(operation, full ? 'ENOSPC' : String(cause), cause)
+    if ((cause as DOMException | null)?.name === 'QuotaExceededError') {
+      throw new RuntimeError(`${operation}:fail ENOSPC`, { reason: 'noSpace', cause })
+    }
+    throw failure(operation, String(cause), cause)
   })
 }
 

@@ -7,17 +7,18 @@ export interface RunningCall {
   signal: AbortSignal
   /** Restarts the time limit; 0 for none. */
   limit(timeoutMs: number): void
-  /** Turns an error of the transport into a failure with the words that callers look for. */
+  /** Turns an error of the transport into a failure with the reason that callers look for. */
   failure(cause: unknown): RuntimeError
   end(): void
 }
 
 /** Throws at once when the phone is offline or the caller has given up already. */
 export function startCall(operation: string, signal: AbortSignal | undefined): RunningCall {
-  const aborted = () => new RuntimeError(`${operation}:fail abort`, { name: 'AbortError' })
+  const aborted = () =>
+    new RuntimeError(`${operation}:fail abort`, { name: 'AbortError', cancelled: true })
   if (signal?.aborted) throw aborted()
   if (getDeviceProfile().network === 'none') {
-    throw new RuntimeError(`${operation}:fail NetworkError offline`)
+    throw new RuntimeError(`${operation}:fail NetworkError offline`, { reason: 'network' })
   }
 
   const controller = new AbortController()
@@ -38,10 +39,13 @@ export function startCall(operation: string, signal: AbortSignal | undefined): R
     },
     failure(cause) {
       if (cause instanceof RuntimeError) return cause
-      if (timedOut) return new RuntimeError(`${operation}:fail timeout`)
+      if (timedOut) return new RuntimeError(`${operation}:fail timeout`, { reason: 'timeout' })
       if (controller.signal.aborted) return aborted()
       const text = cause instanceof Error ? cause.message : String(cause)
-      return new RuntimeError(`${operation}:fail NetworkError ${text}`, { cause })
+      return new RuntimeError(`${operation}:fail NetworkError ${text}`, {
+        reason: 'network',
+        cause,
+      })
     },
     end() {
       clearTimeout(timer)

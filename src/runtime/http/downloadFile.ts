@@ -34,11 +34,12 @@ export async function downloadFile(
         : `HTTP ${file.statusCode}`
       failure = new RuntimeError(`download:fail NetworkError ${answered}`, {
         code: 'NETWORK_ERROR',
+        reason: 'network',
       })
     } catch (error) {
       if (!(error instanceof RuntimeError) || error.cancelled) throw error
       failure = error
-      failure.code ??= /timeout/.test(error.errMsg) ? 'TIMEOUT' : 'NETWORK_ERROR'
+      failure.code ??= error.reason === 'timeout' ? 'TIMEOUT' : 'NETWORK_ERROR'
     }
   }
   throw failure

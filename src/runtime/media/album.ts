@@ -9,7 +9,7 @@ const ALBUM = '_documents/album'
 /** Saves one copy in the album folder, and one in the browser's downloads. */
 async function saveToAlbum(operation: string, source: string): Promise<void> {
   if ((await getPermissionStatus('android.permission.WRITE_EXTERNAL_STORAGE')) === 'denied') {
-    throw new RuntimeError(`${operation}:fail auth deny`)
+    throw new RuntimeError(`${operation}:fail auth deny`, { reason: 'refused' })
   }
   const path = await toLocalPath(operation, source)
   const extension = extensionOf(path)

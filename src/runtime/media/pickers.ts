@@ -64,7 +64,9 @@ async function pick(
   cancelCode?: number,
 ): Promise<File[]> {
   const files = await openFileField(options)
-  if (!files) throw new RuntimeError(`${operation}:fail cancel`, { code: cancelCode })
+  if (!files) {
+    throw new RuntimeError(`${operation}:fail cancel`, { code: cancelCode, cancelled: true })
+  }
   return files
 }
 

@@ -28,7 +28,9 @@ export async function payWithWallet(
   const outcome = await askOutcome('wallet', wallet)
   const transactionId = newTransactionId()
   await reportSimulatedPayment({ flow: 'wallet', outcome, order, transactionId })
-  if (outcome === 'cancelled') throw new RuntimeError('payWithWallet:fail cancel', { code: -2 })
+  if (outcome === 'cancelled') {
+    throw new RuntimeError('payWithWallet:fail cancel', { code: -2, cancelled: true })
+  }
   if (outcome === 'silent') return new Promise(() => {})
   // With "lost", the order was paid, but the app is told that the payment has failed.
   if (outcome === 'failed' || outcome === 'lost') {

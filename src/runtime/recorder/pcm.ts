@@ -97,14 +97,16 @@ async function openMicrophone(): Promise<MediaStream> {
   return navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1 } })
 }
 
-const refused = () => new RuntimeError('recorder:fail auth deny permission')
+const refused = () => new RuntimeError('recorder:fail auth deny permission', { reason: 'refused' })
 
 function describeFailure(error: unknown): RuntimeError {
   if (error instanceof RuntimeError) return error
   const { name, message } = error instanceof Error ? error : new Error(String(error))
   if (name === 'NotAllowedError' || name === 'SecurityError') return refused()
-  const reason = name === 'NotFoundError' ? 'no microphone' : message
-  return new RuntimeError(`recorder:fail ${reason}`, { cause: error })
+  if (name === 'NotFoundError') {
+    return new RuntimeError('recorder:fail no microphone', { reason: 'unavailable', cause: error })
+  }
+  return new RuntimeError(`recorder:fail ${message}`, { cause: error })
 }
 
 function toPcm(samples: Float32Array): Uint8Array {

@@ -112,7 +112,7 @@ function answerHttp(text: string, { size = 1000, statusCode = 200, cutWith = '' 
     for (let at = 0; at < bytes(text).length; at += size) {
       if (!signal?.aborted) onChunk!(bytes(text).slice(at, at + size))
     }
-    if (signal?.aborted) throw new RuntimeError('request:fail abort')
+    if (signal?.aborted) throw new RuntimeError('request:fail abort', { cancelled: true })
     if (cutWith) throw new RuntimeError(cutWith)
     return { statusCode, headers: new Headers(), data: parseJson(text) ?? text }
   })

@@ -10,9 +10,20 @@ import { resolveResponseUserId, type SignInAnswer } from './signInReports'
 const REQUESTED_AT_KEY = 'open_token_time'
 const LIFETIME = 900_000
 
-// Callers tell these two apart by "登录" and "频繁".
-const SIGN_IN_FIRST = '请先登录后再获取下载链接'
-const TOO_OFTEN = '请求过于频繁，请稍后再试'
+const refusals = {
+  signIn: '请先登录后再获取下载链接',
+  tooOften: '请求过于频繁，请稍后再试',
+}
+export type TokenRefusal = keyof typeof refusals
+
+export class OpenTokenError extends Error {
+  constructor(
+    readonly reason: TokenRefusal,
+    cause: unknown,
+  ) {
+    super(refusals[reason], { cause })
+  }
+}
 
 function randomText(): string {
   return Array.from(crypto.getRandomValues(new Uint8Array(9)), (byte) =>
@@ -20,7 +31,10 @@ function randomText(): string {
   ).join('')
 }
 
-/** Returns null if there is no token. The caller then opens the plain link. */
+/**
+ * Returns null if there is no token. The caller then opens the plain link. Rejects with an `OpenTokenError` if the user
+ * has to sign in or has asked too often.
+ */
 export async function getOpenInBrowserToken(songId?: number | string): Promise<string | null> {
   const timestamp = Date.now()
   try {
@@ -34,8 +48,9 @@ export async function getOpenInBrowserToken(songId?: number | string): Promise<s
     return token
   } catch (error) {
     const { status, message = '' } = error as Partial<ApiError>
-    if (status === 401 || message.includes('登录')) throw new Error(SIGN_IN_FIRST, { cause: error })
-    if (status === 429 || message.includes('频繁')) throw new Error(TOO_OFTEN, { cause: error })
+    // Refusals inside a 2xx answer are only told apart by the server's words.
+    if (status === 401 || message.includes('登录')) throw new OpenTokenError('signIn', error)
+    if (status === 429 || message.includes('频繁')) throw new OpenTokenError('tooOften', error)
     console.warn('[Auth] the plain link is used, without an open token', error)
     return null
   }

@@ -1,5 +1,6 @@
 /** The one error of a failed call, with a message that may be shown to the user. */
 import { translate } from '@/locales/translate'
+import { type FailureReason, RuntimeError } from '@/runtime/error'
 import { asRecord } from '@/utils/serverFields'
 
 /** The server's answer, an error of the transport, or whatever else arrived. */
@@ -19,6 +20,8 @@ export class ApiError extends Error {
   readonly response?: unknown
   /** The transport's own words, such as "request:fail timeout". */
   readonly errMsg?: string
+  /** The transport's reason. */
+  readonly reason?: FailureReason
   readonly raw?: unknown
   /** True if neither the server nor the transport said why the call failed. The message is a standard one. */
   readonly isUnexplained?: boolean
@@ -87,6 +90,7 @@ export function buildApiError(raw: unknown, message?: string): ApiError {
     ...(status !== undefined && { statusCode: status, status }),
     ...(typeof errorKey === 'string' && errorKey && { errorKey }),
     ...(typeof answer.errMsg === 'string' && { errMsg: answer.errMsg }),
+    ...(raw instanceof RuntimeError && { reason: raw.reason }),
     data,
     response: { ...answer, data },
     raw,

@@ -53,7 +53,7 @@ export function readNativeIdentifier(name: string, read: () => string | undefine
   try {
     return cleanIdentifier(read())
   } catch (error) {
-    const reason = describeReadError(error)
+    const reason = describeReadError(error) // the plugin's own words
     if (!reason.includes('unsupported')) console.warn(`[DeviceIdentity] no ${name}:`, reason)
     return ''
   }

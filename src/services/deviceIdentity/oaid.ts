@@ -2,9 +2,10 @@
 import { getPlugin } from '@/native'
 import { getPrivacyConsent } from '@/runtime/consent'
 import { getDeviceIdentifier } from '@/runtime/device'
+import { RuntimeError } from '@/runtime/error'
 import { getAppVersion, getReleaseChannel, getSystemInfoCached } from '@/utils/systemInfo'
 import { singleFlight } from '@/utils/singleFlight'
-import { withinTime } from '@/utils/withinTime'
+import { TimeoutError, withinTime } from '@/utils/withinTime'
 import { asRecord } from '@/utils/serverFields'
 import { logservClient } from '../logserv'
 import { cleanIdentifier, describeReadError, fnv1aHex, READ_TIMEOUT } from './identifiers'
@@ -51,7 +52,7 @@ export function toOaidReadResult(answer: unknown): OaidReadResult {
 }
 
 function failed(error: unknown, timeoutName: string): OaidReadResult {
-  const isLate = asRecord(error).message === 'timeout'
+  const isLate = error instanceof TimeoutError
   return {
     value: '',
     source: 'none',
@@ -89,7 +90,7 @@ async function readRuntimeOaid(): Promise<OaidReadResult> {
     const value = cleanIdentifier(await withinTime(getDeviceIdentifier('oaid'), READ_TIMEOUT))
     return { ...found, value, status: value ? 'success' : 'empty' }
   } catch (error) {
-    if (/unsupported/.test(describeReadError(error))) {
+    if (error instanceof RuntimeError && error.reason === 'unavailable') {
       return { ...found, value: '', status: 'unsupported', has_method: false }
     }
     const failure = failed(error, 'plus_device_getoaid_timeout')

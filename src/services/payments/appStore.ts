@@ -95,6 +95,7 @@ const settleHeld = singleFlight(async () => {
 export const settleAppStore = async (): Promise<string[]> =>
   (await settleHeld()).filter(({ settled }) => settled === 'granted').map((one) => one.productId)
 
+/** Looks for the App Store's own words, which its failures are told apart by. */
 const said = (failure: { errMsg: string }, ...signs: (string | RegExp)[]) =>
   signs.some((sign) => failure.errMsg.search(sign) >= 0)
 

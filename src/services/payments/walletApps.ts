@@ -1,8 +1,9 @@
 /** Opens the wallets' apps with an order of the server. */
 import { translate } from '@/locales/translate'
 import { getPlugin } from '@/native'
+import { wasCancelled } from '@/runtime/error'
 import { payWithWallet, type PhoneWallet } from '@/runtime/payment'
-import { asRecord, parseRecord } from '@/utils/serverFields'
+import { parseRecord } from '@/utils/serverFields'
 import { ApiError } from '../base/apiError'
 import { WalletMissing } from './failures'
 
@@ -17,9 +18,8 @@ export async function payOnPhone(
     await payWithWallet(wallet, order)
     return 'paid'
   } catch (failure) {
-    const { errMsg = '', code } = asRecord(failure)
-    console.warn('[Payment] the wallet did not pay', errMsg)
-    return code === -2 || /cancel|取消/i.test(errMsg) ? 'cancelled' : 'failed'
+    console.warn('[Payment] the wallet did not pay', failure)
+    return wasCancelled(failure) ? 'cancelled' : 'failed'
   }
 }
 

@@ -1,6 +1,6 @@
 /** Purposes, contents and failures of uploads. */
 import { translate } from '@/locales/translate'
-import { RuntimeError } from '@/runtime/error'
+import { type FailureReason, RuntimeError } from '@/runtime/error'
 import type { MediaKind } from '@/utils/selectedFile'
 
 export interface UploadScope {
@@ -13,6 +13,7 @@ export interface UploadFacts {
   code?: string | number
   /** The transport's raw words, such as "request:fail timeout". */
   errMsg?: string
+  reason?: FailureReason
   statusCode?: number
   requestId?: string
   fileSizeBytes?: number
@@ -28,8 +29,8 @@ export class UploadError extends RuntimeError {
   declare fileSizeBytes?: number
   declare fileSizeLimit?: string
 
-  constructor(message: string, { errMsg, code, cause, ...facts }: UploadFacts = {}) {
-    super(errMsg ?? message, { code, cause, name: 'UploadError' })
+  constructor(message: string, { errMsg, code, reason, cause, ...facts }: UploadFacts = {}) {
+    super(errMsg ?? message, { code, reason, cause, name: 'UploadError' })
     this.message = message
     Object.assign(this, facts)
   }
@@ -41,6 +42,10 @@ export class UploadError extends RuntimeError {
 
 export const createUploadAbortError = (): RuntimeError =>
   Object.assign(
-    new RuntimeError('upload:fail abort', { name: 'AbortError', code: 'UPLOAD_ABORTED' }),
+    new RuntimeError('upload:fail abort', {
+      name: 'AbortError',
+      code: 'UPLOAD_ABORTED',
+      cancelled: true,
+    }),
     { message: translate('ui.upload.cancelled') },
   )

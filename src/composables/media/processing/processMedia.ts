@@ -42,6 +42,7 @@ interface Encoding {
   attempts: string[][]
 }
 
+// FFmpeg and the phone's plugin for it name these two problems only in their messages.
 const isSilent = (problem: string) =>
   /audio.*(?:stream|track).*(?:missing|not found)|matches no streams|does not contain any stream|(?:未找到|没有).*音频/is.test(
     problem,

@@ -2,6 +2,7 @@
 import { computed, onMounted, type Ref, ref, watch } from 'vue'
 import { translate } from '@/locales/translate'
 import type WebFrame from '@/runtime/controls/WebFrame.vue'
+import { wasCancelled } from '@/runtime/error'
 import { showToast, showWaitingDialog, type WaitingDialog } from '@/runtime/feedback'
 import { loadedOrigin } from '@/runtime/http'
 import {
@@ -145,8 +146,7 @@ export function useAdWebPage(frame: Readonly<Ref<InstanceType<typeof WebFrame> |
       const summary = `${name.slice(0, LONGEST_TITLE)}\n${url}`
       await shareWithSystem({ type: 'text', summary, href: url })
     } catch (error) {
-      const isCancelled = /cancel|用户取消|取消分享/i.test(String((error as Error).message))
-      if (!isCancelled) tellFailure()
+      if (!wasCancelled(error)) tellFailure()
     } finally {
       isSharing = false
     }

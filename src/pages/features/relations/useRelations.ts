@@ -20,7 +20,10 @@ export type RelationTab = 'mutual' | 'following' | 'fans'
 
 const HIDDEN = 403
 
-/** True if the server refused a list as private. Other private lists come with a total, but no rows. */
+/**
+ * True if the server refused a list as private, with a status or only in words. Other private lists come with a total,
+ * but no rows.
+ */
 const isRefusedAsPrivate = (error: unknown) => {
   const { statusCode, status, message } = asRecord(error)
   return statusCode === HIDDEN || status === HIDDEN || /隐私|权限|不可见|无权/.test(String(message))

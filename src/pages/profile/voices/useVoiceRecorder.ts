@@ -11,7 +11,7 @@ import { onPageHide } from '@/runtime/lifecycle'
 import { getRecorder, type Recording } from '@/runtime/recorder'
 import { asRecord } from '@/utils/serverFields'
 import { latestOnly } from '@/utils/latestOnly'
-import { withinTime } from '@/utils/withinTime'
+import { TimeoutError, withinTime } from '@/utils/withinTime'
 import {
   checkSampleDuration,
   defaultVoiceFileName,
@@ -54,9 +54,9 @@ function beginTake(duration: number): Take {
 
 /** Tells whether the microphone was refused, is missing, or failed. */
 function failureKey(error: unknown): PlainMessageKey {
-  const reason = String(asRecord(error).errMsg ?? error)
-  if (/auth|permission/i.test(reason)) return 'profile.voice_manager.recording_permission_error'
-  return /unavailable|no microphone/.test(reason)
+  const { reason } = asRecord(error)
+  if (reason === 'refused') return 'profile.voice_manager.recording_permission_error'
+  return reason === 'unavailable'
     ? 'profile.voice_manager.recording_unsupported'
     : 'profile.voice_manager.record_start_failed'
 }
@@ -124,8 +124,8 @@ export function useVoiceRecorder(
       const hasStarted = await withinTime(
         Promise.race([take.isStarted.then(() => true), take.recording.then(() => false)]),
         STARTED_WITHIN,
-      ).catch((error: Error) => {
-        if (error.message !== 'timeout') throw error
+      ).catch((error: unknown) => {
+        if (!(error instanceof TimeoutError)) throw error
         fail(translate('profile.voice_manager.recorder_timeout'))
         return false
       })

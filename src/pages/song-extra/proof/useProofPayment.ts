@@ -86,7 +86,7 @@ export function useProofPayment(
       isSettled,
       onPaymentPage(payment_surface, ordered) {
         // If the user has left during the order, no wallet opens.
-        if (isGone) throw new RuntimeError('payForProof:fail cancel')
+        if (isGone) throw new RuntimeError('payForProof:fail cancel', { cancelled: true })
         tradeNo = ordered
         on.paymentPage({ payment_surface, trade_no: ordered, pay_state: payState })
       },

@@ -1,5 +1,5 @@
 /** Downloads the files for a card. It waits for a slow connection, but not for a dead one. */
-import { RuntimeError } from '@/runtime/error'
+import { type FailureReason, RuntimeError } from '@/runtime/error'
 import { extensionOf } from '@/runtime/files'
 import { download } from '@/runtime/http/download'
 import type { CardRender } from './cardRender'
@@ -50,6 +50,16 @@ function watchDownload(giveUp: (reason: string) => void) {
   }
 }
 
+export class CardAssetError extends Error {
+  constructor(
+    message: string,
+    readonly reason: FailureReason = 'network',
+    cause?: unknown,
+  ) {
+    super(message, { cause })
+  }
+}
+
 /** `onProgress` gets the loaded share, from 0 to 1. */
 export async function downloadVideoCardAsset(
   render: CardRender,
@@ -58,6 +68,8 @@ export async function downloadVideoCardAsset(
   onProgress?: (share: number) => void,
 ): Promise<string> {
   if (!url) throw new Error(`${kind} 资源不存在`)
+  const failed = (words: string, cause?: RuntimeError) =>
+    new CardAssetError(`${kind} ${words}`, cause?.reason, cause)
   const target = render.temporaryFile(kind, extensionFor(kind, url))
   const ended = new AbortController()
   const cancel = () => ended.abort()
@@ -77,14 +89,14 @@ export async function downloadVideoCardAsset(
         onProgress?.(total > 0 ? Math.min(1, received / total) : 0.05)
       },
     })
-    if (statusCode < 200 || statusCode > 299) throw new Error(`${kind} 下载失败: ${statusCode}`)
-    if (!size || size < announced) throw new Error(`${kind} 下载失败: 文件不完整`)
+    if (statusCode < 200 || statusCode > 299) throw failed(`下载失败: ${statusCode}`)
+    if (!size || size < announced) throw failed('下载失败: 文件不完整')
     return target
   } catch (cause) {
     render.throwIfCancelled()
-    if (ended.signal.aborted) throw new Error(`${kind} ${ended.signal.reason}`, { cause })
+    if (ended.signal.aborted) throw failed(ended.signal.reason)
     if (!(cause instanceof RuntimeError)) throw cause
-    throw new Error(`${kind} 下载失败: ${cause.errMsg}`, { cause })
+    throw failed(`下载失败: ${cause.errMsg}`, cause)
   } finally {
     watch.end()
     render.signal.removeEventListener('abort', cancel)

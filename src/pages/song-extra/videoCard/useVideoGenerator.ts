@@ -1,27 +1,42 @@
 /** The state of a video being made on the phone, for its page. */
 import { shallowReactive } from 'vue'
 import { translate } from '@/locales/translate'
+import { type FailureReason, RuntimeError } from '@/runtime/error'
 import type { ClientSong } from '@/services/songMapper'
 import { latestOnly } from '@/utils/latestOnly'
 import { hasTimedLyrics } from '@/utils/lrc'
+import { CardAssetError } from './downloadVideoCardAsset'
 import {
   cancelVideoCardRender,
   renderVideoCard,
   type VideoCardRenderOptions,
 } from './renderVideoCard'
 
-const reasons = [
-  [/ENOSPC|no space|空间不足|磁盘空间|not enough space/i, 'not_enough_storage_free_up_some_space'],
-  [/下载|network|timeout|超时|timed out/i, 'unable_to_download_resources_check_your_connection'],
-  [/权限|permission denied/i, 'file_access_is_required_grant_permission_and'],
-  [/./s, 'unable_to_generate_the_video_please_try'],
-] as const
+const OFFLINE = 'unable_to_download_resources_check_your_connection'
+const texts = {
+  noSpace: 'not_enough_storage_free_up_some_space',
+  network: OFFLINE,
+  timeout: OFFLINE,
+  refused: 'file_access_is_required_grant_permission_and',
+  unavailable: 'unable_to_generate_the_video_please_try',
+} as const satisfies Record<FailureReason, string>
+
+/** FFmpeg and the phone's plugin for it give their reasons only in words. */
+const foreignWords: [RegExp, FailureReason][] = [
+  [/ENOSPC|no space|空间不足|磁盘空间|not enough space/i, 'noSpace'],
+  [/network|timeout|超时|timed out/i, 'network'],
+  [/权限|permission denied/i, 'refused'],
+]
 
 /** Returns a message for the user, as the renderer's own is for the log. */
 function renderFailureText(error: unknown): string {
   const message = error instanceof Error ? error.message : String(error)
-  const [, key] = reasons.find(([words]) => words.test(message)) ?? reasons.at(-1)!
-  return translate(`song_extra.video_status.${key}`)
+  const known = error instanceof RuntimeError || error instanceof CardAssetError
+  const reason =
+    (known && error.reason) ||
+    foreignWords.find(([words]) => words.test(message))?.[1] ||
+    'unavailable'
+  return translate(`song_extra.video_status.${texts[reason]}`)
 }
 
 export function useVideoGenerator() {

@@ -46,8 +46,12 @@ describe('on iOS', () => {
 
   it.each([
     { album: 'accepts the film', refusal: undefined, outcome: 'Saved to album' },
-    { album: 'refuses access', refusal: 'saveVideoToAlbum:fail auth deny', outcome: 'asked' },
-    { album: 'fails', refusal: 'saveVideoToAlbum:fail', outcome: 'rejected' },
+    {
+      album: 'refuses access',
+      refusal: new RuntimeError('saveVideoToAlbum:fail', { reason: 'refused' }),
+      outcome: 'asked',
+    },
+    { album: 'fails', refusal: new RuntimeError('saveVideoToAlbum:fail'), outcome: 'rejected' },
   ])('deletes the downloaded copy if the album $album', async ({ refusal, outcome }) => {
     vi.stubGlobal('fetch', async () => new Response('film'))
     vi.spyOn(feedback, 'showModal').mockImplementation(async () => {
@@ -55,7 +59,7 @@ describe('on iOS', () => {
       return { confirmed: false, text: '' }
     })
     const album = vi.spyOn(media, 'saveVideoToAlbum')
-    if (refusal) album.mockRejectedValue(new RuntimeError(refusal))
+    if (refusal) album.mockRejectedValue(refusal)
     else album.mockResolvedValue()
     await saveFilm(FILM, 'Rain').catch(() => told.push('rejected'))
     expect(told).toEqual([outcome])
