@@ -1,10 +1,10 @@
 /** The comments on a song: loads them page by page, and adds, deletes, likes and pins them. */
-import { reactive, ref } from 'vue'
+import { reactive, ref, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { tellFailure, useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { useSocialState } from '@/composables/useSocialState'
-import { translate } from '@/locales/translate'
+import { localeRevision, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { ApiError } from '@/services/base/apiError'
 import { failureText } from '@/services/base/refusal'
@@ -57,10 +57,12 @@ export function useSongComments(songId: () => number, isOpen: () => boolean) {
     const isSame = known?.replyCount === comment.replyCount
     if (known && (isSame || known.replies.some(isPending))) comment.replies = known.replies
   }
-  // The likes in the replies belong to the previous user.
-  onUserChanged(() => {
+  /** Lets replies load again: they contain the user's likes, and the names of cities. */
+  function dropReplies() {
     for (const comment of list.items.value) comment.replies = comment.replies.filter(isPending)
-  })
+  }
+  onUserChanged(dropReplies)
+  watch(localeRevision, dropReplies)
 
   /** Loads the thread's next replies and keeps those being sent. */
   async function loadReplies(comment: Comment, size: number): Promise<void> {
