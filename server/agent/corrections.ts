@@ -190,7 +190,10 @@ export const isWholeLine = (quote: string, { lyrics }: Scene) =>
 export function newDayIn(said: Said): Change[] | undefined {
   const days = said.all('day').map(({ text }) => text)
   const to = days.map((day) => bareName(said, day)).find((day) => !isSung(day, said.scene))
-  const isShort = said.text.split(' ').length < 6 && !said.has('add', 'about', 'good', 'bad', 'not')
+  const isShort =
+    said.text.split(' ').length < 6 &&
+    !said.isQuestion &&
+    !said.has('add', 'about', 'good', 'bad', 'not')
   const isMoved = isShort || said.has('change', 'move', 'to', 'meant', 'rather')
   if (!to || days.length > 1 || !isMoved) return undefined
   const [from, other] = said.scene.times ?? []
@@ -415,6 +418,20 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
       ['kin', 'friend'].includes(sign),
     )
   if (from && !(isOfOther && likeness(to, from) < 0.5)) return [{ kind: 'exchange', from, to }]
+  const relative = said.has('whose') && !isOfOther ? relativeIn(said.scene) : undefined
+  if (relative) return [{ kind: 'exchange', from: relative, to: `${relative} ${to}` }]
   const all = newPeople(said)
   return [{ kind: 'with', names: all.includes(to) ? all : [to] }]
+}
+
+/** The only relative of the user in the song, such as "grandad" in "my grandad", without a name. */
+function relativeIn({ lyrics, language }: Scene): string | undefined {
+  const signs = signsIn(lyrics, wordsByLanguage[language])
+  const relatives = signs.filter(({ sign, at, end }, place) => {
+    const before = signs[place - 1]
+    const isOwn = before?.sign === 'whose' && at - before.end < 2
+    return (sign === 'kin' || sign === 'friend') && isOwn && !/^ \p{Lu}/u.test(lyrics.slice(end))
+  })
+  const [one, other] = new Set(relatives.map(({ text }) => text))
+  return other ? undefined : one
 }

@@ -10,6 +10,7 @@ import {
   everything,
   unknownWord,
   exchange,
+  isOther,
   quality,
   removal,
   speech,
@@ -127,7 +128,12 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
         (found, rule) => found ?? rule(said, thread, all[at + 1]),
         undefined,
       )
-    const isReason = said.isStatement && hasOrder && !correction && !!changes?.every(isVague)
+    const isReason =
+      said.isStatement &&
+      hasOrder &&
+      !correction &&
+      !isOther(said, all[at - 1]) &&
+      !!changes?.every(isVague)
     if (changes && !isReason) {
       const isOrder =
         said.has(...orders, 'want', 'startOver') || said.signs.some(({ isMore }) => isMore)

@@ -214,6 +214,8 @@ function maskColon(text: string, quotes: string[], words: Words): string {
     .map((line) => {
       const match = /^([^:：]{1,90})[:：]\s*(?=\S)/u.exec(line)
       if (!match || marks.test(line.slice(match[0].length, match[0].length + 1))) return line
+      // "one last thing: no trumpet"
+      if (!withoutFrame(match[1]!, words)) return line.slice(match[0].length)
       const head = signsIn(match[1]!, words)
       const [lead] = signsIn(line.slice(match[0].length), words)
       if (lead?.sign === 'named' && lead.at === 0) return line

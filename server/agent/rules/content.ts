@@ -31,12 +31,17 @@ export const amount: Rule = (said) => {
   return changes.length > 0 ? changes : undefined
 }
 
+/** "We're angry" behind "not so sad": the mood that is meant. */
+export const isOther = (said: Said, last?: Said): boolean =>
+  said.text.split(' ').length < 4 && !!last?.has('less', 'not', 'too', 'drop')
+
 /** "Shorter", "too sad", "a bit cold". */
 export const quality: Rule = (said, { focus, last }) => {
   const isTold = said.has('person') && said.text.split(' ').length > 6
   const isAboutSong = said.has('it', 'song', 'too', 'want', 'more', 'less')
   const isAboutPeople =
-    (said.isStatement && !said.has('it', 'song', 'too')) || (isTold && !isAboutSong)
+    (said.isStatement && !said.has('it', 'song', 'too') && !isOther(said, last)) ||
+    (isTold && !isAboutSong)
   // "got a plainer word?", behind the one that is wrong
   const isOfWord = said.has('word') && !!last && said.places.length === 0
   const wanted = isAboutPeople || isOfWord ? [] : wantedQualities(said)

@@ -47,7 +47,8 @@ function rightWord(said: Said, focus?: Place): string | undefined {
 function mentioned(said: Said): string {
   if (said.subject || said.has('line', 'drop', 'bad', 'after', 'before', 'change')) return ''
   const part = said.find('verse', 'chorus', 'bridge')
-  const verb = said.all('add').find(({ at }) => part && at > part.at)
+  const isNamed = said.has('name', 'whose') && said.has('add')
+  const verb = isNamed ? said.find('add') : said.all('add').find(({ at }) => part && at > part.at)
   const degree = said.all('more').find(({ at }) => part && at > part.at)
   if (degree) return said.thingBehind(degree)
   const words = said.has('belongs', 'forgot')
@@ -55,6 +56,8 @@ function mentioned(said: Said): string {
     : verb
       ? said.between(verb.end) || said.content
       : ''
+  // "put his name in the chorus"
+  if (words && said.has('name')) return said.scene.names[0] ?? words
   // "add a chorus"
   return part && said.text.includes(`${words} ${part.text}`) ? '' : words
 }
