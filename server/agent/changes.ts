@@ -50,8 +50,8 @@ export type TextChange =
   /** Puts a part behind another one, or before it. */
   | { kind: 'moveBeside'; place: Place; beside: Place; isBefore: boolean }
   | { kind: 'repeat'; place: Place }
-  /** Writes everything anew, except for these places. */
-  | { kind: 'all'; except: Place[] }
+  /** Writes everything anew, or only the parts of these places with `isWithin`, except for the places themselves. */
+  | { kind: 'all'; except: Place[]; isWithin?: true }
   /** Changes the length of the song, or of one part. */
   | { kind: 'shorter' | 'longer'; place?: Place }
   | { kind: 'mood'; mood: Mood }
@@ -62,6 +62,8 @@ export type TextChange =
   /** Puts each of two words in place of the other. */
   | { kind: 'trade'; words: [string, string] }
   | { kind: 'without'; words: string[] }
+  /** Keeps words in one place only. */
+  | { kind: 'once'; word: string }
   /** Names something in a part, in one more line. */
   | { kind: 'mention'; place: Place; about: string }
   /** Who speaks to whom: "we", to the person directly, or with a formal "you". */

@@ -169,6 +169,12 @@ export function choiceIn(
       lead.at === 0 &&
       (isQuoted || (isOfTitle && !said.isQuestion)) &&
       !said.isWishBehind(lead)
+    // "could it be called “Last tide”?"
+    const isGiven = isOfTitle && said.fresh.length > 0 && said.has('song', 'title', 'call', 'named')
+    if (isGiven) {
+      choice.title = said.fresh[0]
+      continue
+    }
     const isAwaited = choice.title === '' && said.signs.length === 0
     if ((isOwn || isAwaited) && !title) {
       choice.title = said.fresh[0] ?? (isOwn ? said.wordsBehind(lead) : said.full(said.text))

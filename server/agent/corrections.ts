@@ -1,5 +1,6 @@
 /** Corrections: "Sunday, not Friday", "her name is Rosie", "replace rain with snow". */
 import type { Change } from './changes'
+import { capital } from './capital'
 import { isSung, type Said, type Scene } from './hearing/said'
 import { wordsOf as wordsByLanguage } from './hearing/clauses'
 import { folded, type Found, signsIn } from './hearing/signs'
@@ -203,8 +204,8 @@ export function newDayIn(said: Said): Change[] | undefined {
 /** "Plans changed, it’s the Lake District now", "she lives in Lyon, my mistake", if the song has only one place. */
 export function newPlaceIn(said: Said, last?: Said, next?: Said): Change[] | undefined {
   const [from, other] = (said.scene.places ?? []).filter((one) => isSung(one, said.scene))
-  if (!from || other) return undefined
-  const isMoved = said.has('rather', 'meant') || !!last?.has('meant', 'move')
+  if (!from || other || said.fresh.length > 0) return undefined
+  const isMoved = said.has('rather', 'meant', 'change') || !!last?.has('meant', 'move')
   const [place, second] = namesIn(said.full(said.text), said.scene.language).place
   if (place && !second && (isMoved || next?.has('meant')) && !isSung(place, said.scene))
     return [{ kind: 'exchange', from, to: place }]
@@ -241,6 +242,10 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
     if (!wrong || isWholeLine(wrong, said.scene)) continue
     const { end } = behind.findLast(({ text }) => wrong.endsWith(text) || text.endsWith(wrong))!
     const [before, behindWrong] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
+    // "not a taxi but a bus"
+    const turn = said.find('rather')
+    if (behindWrong.length === 0 && turn && turn.at >= end)
+      behindWrong.push(...wordsOf(said, turn.end, said.text.length, true).slice(-1))
     const fresh = behindWrong.filter((word) => !isTwice(word))
     const after = fresh.length > 0 ? fresh : behindWrong
     // "my mother isn't a nurse, she is a midwife"
@@ -253,7 +258,7 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
     const isSetRight = said
       .all('rather', 'meant', 'named', 'to', 'not')
       .some(({ at, text }) => at >= end && text.length > 2)
-    if (isWritten && !isSetRight && behindWrong.length > 0) continue
+    if (isWritten && !isSetRight && (said.isQuestion || behindWrong.length > 0)) continue
     const isRight = isWritten || isSubject || said.all('rather', 'meant', 'seems').some(isNew)
     const isBehind = before.length === 0 || (isRight && after.length > 0)
     const isOpen = before.length === 0 && after.length === 0
@@ -263,10 +268,12 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
     const [first] = next?.signs ?? []
     const isContinued =
       after.length === 0 && first?.at === 0 && (first.sign === 'seems' || first.sign === 'rather')
+    // "master confectioner!! not baker, he’ll kill me"
+    const isFragment = last?.signs.length === 0 && last.text.split(' ').length < 5
     const right =
       !isOpen && !isContinued
         ? counterpart(said, wrong, [before, after], isBehind)
-        : ((isInNext ? lastWords(next) : undefined) ??
+        : ((isInNext && !isFragment ? lastWords(next) : undefined) ??
           (last &&
             !last.isQuestion &&
             last.places.length === 0 &&
@@ -289,7 +296,7 @@ export function replacementIn(said: Said): { from: string; to: string } | undefi
     // "mach aus Rosa Rosemarie"
     const words = wordsOf(said, deed.end)
     const from = deed.sign === 'change' ? sungRun(said, words, 1) : undefined
-    const to = from ? said.between(deed.end).slice(from.length).trim() : ''
+    const to = from ? said.withoutFiller(said.between(deed.end).slice(from.length).trim()) : ''
     return from && to && to.split(' ').length < 4 && words.length < 5 ? { from, to } : undefined
   }
   const replaced = lead && !said.isStatement ? sungBefore(said, lead) : undefined
@@ -383,6 +390,11 @@ const likeness = (one: string, other: string) => {
 /** "Her name is Rosie", "it’s spelled Zoey". */
 export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined {
   const words = wordsOf(said)
+  // "Cathrin!", for Katrin
+  const [lone] = said.signs.length === 0 && words.length === 1 ? said.scene.names : []
+  const isAlike =
+    lone && likeness(words[0]!.text, lone) > 0.6 && !isSung(words[0]!.text, said.scene)
+  if (isAlike) return [{ kind: 'exchange', from: lone, to: capital(words[0]!.text) }]
   // "He’s Frankie"
   const isBare =
     said.signs.length === 1 &&

@@ -109,7 +109,7 @@ class Editor {
         return
       }
       case 'all':
-        return this.renew(change.except)
+        return this.renew(change.except, change.isWithin)
       case 'shorter':
         return change.place ? this.trim(change.place) : this.shorten()
       case 'longer':
@@ -132,6 +132,8 @@ class Editor {
       }
       case 'without':
         return this.avoid(change.words)
+      case 'once':
+        return this.singOnce(change.word)
       case 'mention': {
         const lines = this.texts.mentions.map((line) => line.replace('{about}', () => change.about))
         return this.addLine(change.place, pick(this.context.random, lines), false)
@@ -273,7 +275,7 @@ class Editor {
     this.parts.splice(this.parts.indexOf(other) + Number(!isBefore), 0, part)
   }
 
-  private renew(except: readonly Place[]): void {
+  private renew(except: readonly Place[], isWithin = false): void {
     const kept = new Set(except.flatMap((place) => partsAt(this.parts, place)))
     const old = sheetOf(this.parts)
     const chorus = this.newPart('chorus').lines
@@ -285,7 +287,7 @@ class Editor {
       .flatMap((place) => linesAt(this.parts, place))
       .map(({ part, line }) => ({ part, line, text: this.parts[part]!.lines[line]! }))
     for (const [at, part] of this.parts.entries()) {
-      if (kept.has(at)) continue
+      if (isWithin ? !lines.some(({ part: one }) => one === at) : kept.has(at)) continue
       const fresh = () => this.newPart(part.kind, {}, `${old}\n${sheetOf(this.parts)}`).lines
       part.lines = part.kind === 'chorus' ? [...chorus] : (retold(part.lines) ?? fresh())
     }
@@ -374,6 +376,19 @@ class Editor {
         .find((stanzas) => stanzas.length > 0)
       if (fine && !replaced.has(old)) replaced.set(old, stanzaFrom(fine, this.wanted))
       part.lines = [...(replaced.get(old) ?? part.lines)]
+    }
+  }
+
+  /** Leaves a word in the first part that has it. */
+  private singOnce(word: string): void {
+    if (mentions(this.title, [word])) this.rename(this.context.newTitle([word]))
+    const { idea } = this.context
+    const { named } = idea
+    const without = { ...idea, named: { ...named, who: [] }, not: [...idea.not, word] }
+    const [, ...others] = this.parts.filter(({ lines }) => mentions(lines.join('\n'), [word]))
+    for (const part of others) {
+      const stanzas = stanzasFor(idea.language, idea.theme, part.kind)
+      part.lines = stanzaFrom(stanzas, { ...this.wanted, idea: without })
     }
   }
 

@@ -421,6 +421,7 @@ function hearAboutDraft(
       ? { changes: [{ kind: 'idea', offer: named }], unclear: [], isGlad: false, told: [] }
       : wishesOf(heard, scene))
   if (hasWishes(wishes)) return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
+  if (hasSign(heard, 'translate')) return say(talk.languages)
   // "perfect, make it"
   const isGoAhead = heard.clauses.every((clause) => new Said(clause, heard, scene).isEcho)
   if (hasSign(heard, 'sing', 'now') || isGoAhead) return say(pleased)

@@ -3,7 +3,7 @@ import { folded } from './hearing/signs'
 import type { Language } from './types'
 
 const germanWords =
-  /\b(servus|moin|brauch|fürs|und|ich|der|die|das|des|dir|mir|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe|hallo|danke|von|vom|zum|zur|aus|bei|nur|er|hat|habe|bin|wird|geht|heißt|kostet|brauche|kannst|könntest|soll|doch|lieber|mal|mehr|weniger|raus|rein|weg|titel|refrain|ersten|nochmal|gern|gerne|bisschen|wie|wo|wer|warum|kein\w*|(?:mein|dein|sein|ihr)(?:e[mnrs]?)?)\b|\b\p{L}*[äöüß]\p{L}*/giu
+  /\b(servus|moin|brauch|fürs|und|ich|der|die|das|des|dir|mir|ein|eine|einen|mein|meine|meiner|für|nicht|mit|über|ist|zieht|wir|uns|schreib|lied|bitte|kein|keine|im|am|auf|dass|sie|es|zu|wie|mach|vorher|besser|ins|den|dem|noch|auch|aber|zurück|zeile|strophe|hallo|danke|von|vom|zum|zur|aus|bei|nur|er|hat|habe|bin|wird|geht|heißt|kostet|brauche|kannst|könntest|soll|doch|lieber|mal|mehr|weniger|raus|rein|weg|titel|refrain|ersten|nochmal|gern|gerne|bisschen|wie|wo|wer|warum|heute|gestern|morgen|immer|schon|weil|wenn|dann|jetzt|hier|jahre?|jahren|tage?|monate?|nach|seit|alles?|alle|sind|haben|hatte|waren?|geburtstag|hochzeit|mutter|vater|schwester|bruder|oma|opa|hund|katze|liebe|strophen?|anfang|ende|klingt|passt|super|danke?|gut|schneller|langsamer|traurig\w*|lustig\w*|kürzer|etwas|oder|ohne|ganz|sehr|viel|nichts|nix|los|egal|erste|zweite|dritte|letzte|\p{L}{3,}(?:ung|lich|isch|keit|heit|schaft)|kein\w*|(?:mein|dein|sein|ihr)(?:e[mnrs]?)?)\b|\b\p{L}*[äöüß]\p{L}*/giu
 const englishWords =
   /\b(the|a|an|and|i|my|me|we|our|to|of|in|on|for|is|was|with|about|it|song|make|no|not|at|you|her|his|more|less)\b/gi
 

@@ -240,6 +240,8 @@ export function storyIn(text: string, language: Language): Story {
     const isPlea = signsIn(sentence, words).some(({ sign }) => sign === 'ask' || sign === 'newSong')
     for (const piece of piecesOf(sentence, words, isQuestion && !isPlea)) {
       const isRelative = framesIn(piece.text, words, 'relative').some(({ at }) => at === 0)
+      // "for my brother, he never …", where German says "der"
+      const isClause = isRelative && words.grammar?.verb.exec(`… x ${piece.text}`)?.index === 4
       const goesOn = isRelative && piece.kind === 'fact' ? before : undefined
       before = piece.kind === 'ask' ? requestIn(piece, words).about[0] : piece.kind
       const isOfPerson = piece.signs.some(({ sign }) => sign === 'kin' || sign === 'friend')
@@ -250,9 +252,10 @@ export function storyIn(text: string, language: Language): Story {
       else if (piece.kind === 'fact') {
         const isWhose = goesOn !== undefined && goesOn !== 'fact'
         const [who] = piece.signs
-        const told =
-          who?.sign === 'who' && who.at === 0 ? piece.text.slice(who.end + 1) : piece.text
-        story.facts.push(isWhose ? `${personIn(goesOn, words)} ${told}` : piece.text)
+        const isNew = isClause || (who?.sign === 'who' && who.at === 0)
+        const told = isNew ? piece.text.slice(piece.text.indexOf(' ') + 1) : piece.text
+        const person = isWhose ? personIn(goesOn, words).replace(/,$/u, '') : ''
+        story.facts.push(isWhose ? person + (isNew ? ' ' : piece.joint) + told : piece.text)
       } else {
         const { facts, about } = requestIn(piece, words)
         story.facts.push(...facts)

@@ -13,6 +13,7 @@ import {
   isOther,
   quality,
   removal,
+  repetition,
   speech,
   trade,
   translation,
@@ -44,7 +45,18 @@ const news: Rule = (said, { last }, next) =>
 
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [
-  ...[translation, speech, view, title, everythingButPlaces(), singer, trade, place, exchange],
+  ...[
+    translation,
+    repetition,
+    speech,
+    view,
+    title,
+    everythingButPlaces(),
+    singer,
+    trade,
+    place,
+    exchange,
+  ],
   ...[name, news, sound, removal, addition, quality, amount, everything, unknownWord],
 ]
 

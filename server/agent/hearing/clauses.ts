@@ -191,9 +191,11 @@ function split(sentence: string, words: Words): string[] {
       ![...before, ...after].some(({ sign }) => sign in units)
     // "“One lamp” is too heavy, rather “Old yard”"
     const isJudged = isQuote && marks.test(right) && before.some(({ sign }) => sign === 'bad')
+    // "he would never cry, something funnier please"
+    const isTurn = isStory && /[,，،]/.test(joint.text) && early.some(({ isMore }) => isMore)
     // "it's for a church so only organ"
     const isReasoned = before[0]?.sign === 'because' && before[0].at < 2 && early.some(isDeed)
-    const isOther = isRefusal || isAdded || isReason || isPick || isJudged || isReasoned
+    const isOther = isTurn || isRefusal || isAdded || isReason || isPick || isJudged || isReasoned
     if (isOther || ((isWhole || isChoice || isQuote) && hasDeed))
       return [left, ...split(right, words)]
   }

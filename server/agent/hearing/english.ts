@@ -108,6 +108,8 @@ export const english: Words = {
     'an alternative, something fresher, something stronger, replacement, a replacement, a substitute, any other, another, another one, a new one, a new, new, new one, a different one, a different, different, a fresh, something else, something better, something different, a better, better one, other, alternative, pick another, else',
   swap: 'swap, swap round, swap around, switch round, switch around, switch places, trade places, reverse, the other way round, the other way around, change places, flip',
   move: 'move, put first, goes first, come first, comes first, begin with, start with, kick off with, open with, end with, finish with, close with, put at the start, put last',
+  often:
+    'too often, too many times, so many times, so often, keeps coming up, keeps repeating, over and over, all the time, in every verse, in every line',
   repeat:
     'on repeat, double up, sing it again, bring back, come round again, comes back, come back at the end, reprise, a reprise, loop, echo, repeat, repeats, again, once more, one more time, twice, two times, double, sing again, do again, come back',
   keep: "hold on to, hang on to, preserve, don't lose, do not touch, don't you dare touch, leave as is, as is, leave it as it is, stays put, untouched, is sacred, no changes to, i'm happy with, we're happy with, keep, keeps, leave, leave alone, don't touch, don't change, stay, stays, stay the same, stays as it is, hands off, is fine, are fine, can stay, may stay, should stay",

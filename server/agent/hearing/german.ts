@@ -1,21 +1,28 @@
 import { capital } from '../capital'
+import { telling, writtenOut } from './germanStory'
 import type { Words } from './signs'
 
-/** Verbs behind "der" or "die" that show a relative clause without a comma: "für Marie die zieht aus". */
-const telling =
-  'ist|is|hat|war|wird|will|kann|mag|muss|zieht|geht|kommt|macht|liebt|lebt|wohnt|spielt|singt|tanzt|schläft|schnarcht|kocht|backt|fährt|trägt|sammelt|arbeitet|heiratet|feiert|lacht|redet|hilft|steht|sitzt|läuft|trinkt|isst|angelt|malt|lernt|wartet|kriegt|bekommt|hatte|kam|immer|jeden|gern|gerne|nie|seit|mir|mich|uns'
+/** Nouns with "das", also at the end of longer ones. */
+const neuter =
+  /(?:haus|auto|dorf|rad|boot|meer|fest|lied|kleid|spiel|buch|bild|bett|brot|bier|schiff|zelt|tor|wasser|essen|wetter|fenster|zimmer|büro|café|kino|klavier|radio|telefon|handy|sofa|leben|lachen|herz|kind|baby|land|licht|mofa|moped|chen|lein|ment|um|nis|zeug)$/iu
+
+const feminine =
+  /(?:in|mutter|tochter|schwester|frau|braut|oma|omi|mama|mami|mutti|tante|nichte|cousine|verlobte|katze|familie|eltern|kinder|geschwister|freunde|kollegen|nachbarn|zwillinge|enkel)$/iu
 
 /** "Schwester Marie" and "Mann der heißt Günther" are called by their names. */
 function nameBehindKin(person: string): string {
   const [kin = '', ...words] = person.split(/ (?:(?:der|die|das) )?(?:heißt |heist |namens )?/u)
   const end = words.findIndex((word) => !/^\p{Lu}/u.test(word))
   const name = words.slice(0, end < 0 ? undefined : Math.max(end, 1)).join(' ')
-  return `${capital(name || kin)},`
+  if (name) return `${capital(name)},`
+  const article =
+    neuter.test(kin) || /^(?:pferd|pony|kaninchen|huhn|team|baby)$/i.test(kin)
+      ? 'Das'
+      : feminine.test(kin)
+        ? 'Die'
+        : 'Der'
+  return `${article} ${capital(kin)},`
 }
-
-/** Nouns with "das", also at the end of longer ones. */
-const neuter =
-  /(?:haus|auto|dorf|rad|boot|meer|fest|lied|kleid|spiel|buch|bild|bett|brot|bier|schiff|zelt|tor|wasser|essen|wetter|fenster|zimmer|büro|café|kino|klavier|radio|telefon|handy|sofa|leben|lachen|herz|kind|baby|land|licht|mofa|moped|chen|lein|ment|um|nis|zeug)$/iu
 
 /** "Von ihrem Garten" becomes "ihr Garten", and "pommesbude" "Pommesbude". */
 function noun(words: string): string {
@@ -40,6 +47,7 @@ const whole = /^(?:angelt|antwortet|ankert|einigt|beißt|bellt|betet|vorder)/u
 
 /** Puts the verb of "dass sie immer lacht" where a sentence has it: "sie lacht immer". */
 function statement(clause: string): string {
+  if (/^(?:so )?dass (?:es|das|man|jeder|alle) /u.test(clause)) return ''
   const match =
     /^(?:dass|wie) ((?:der|die|das|mein|meine|unser|unsere) \S+|\S+) (?:(.+) )?(\S+)$/u.exec(
       clause.slice(Math.max(clause.lastIndexOf('dass '), 0)),
@@ -120,9 +128,32 @@ const spellings = {
   also: 'oiso, oisa',
   aber: 'oba, awer, aba, aver',
   lieber: 'liaba, liaber, lieba',
+  brauchen: 'bruuche, bruche, brucha, brauchn, bräuchtn',
+  wenn: 'wann, wänn, wenns',
+  für: 'fia, fier, för, fürd',
   oma: 'omma, omama',
   geschwollen: 'gschwollen, gschwolln',
 }
+
+/** "Da fehlt der Witz", "mehr Witz". */
+const wanting = (nouns: string) =>
+  nouns
+    .split(', ')
+    .flatMap((noun) =>
+      [
+        'fehlt',
+        'fehlt der',
+        'fehlt die',
+        'fehlt das',
+        'fehlt mir der',
+        'fehlt mir die',
+        'fehlt mir das',
+        'fehlt noch',
+        'mehr',
+        'braucht',
+      ].map((lead) => `+${lead} ${noun}`),
+    )
+    .join(', ')
 
 export const german: Words = {
   spellings,
@@ -134,8 +165,9 @@ export const german: Words = {
     // "weniger Regen mehr Sonne"
     and: /\s(?=(?:mehr|weniger)\s)(?<!(?:nicht|nie|nichts|kein\p{L}*|viel|noch|immer|was|etwas|bisschen|bissl|bitte|niemand|mal|gern|gerne|lieber|und|aber|dafür|wieder|deutlich|viel)\s*)/gu,
     noun,
+    written: writtenOut,
     request:
-      /^(?:(?:also|oiso|halt|hoid|nur|eben|einfach|gern|gerne|bitte|lieber|eher|so|aber|und) )*(?:(?:(?:irgend)?(?:et)?was|wat|wos|öppis|ebbes) (?!(?:ich|er|sie|wir|mich|mir|uns|ihn|ihr|man|für ein) )|nich?t? so)/iu,
+      /^(?:(?:also|oiso|halt|hoid|nur|eben|einfach|gern|gerne|bitte|lieber|eher|so|aber|und) )*(?:(?:(?:irgend)?(?:et)?was|wat|wos|öppis|ebbes) (?!(?:ich|er|sie|wir|mich|mir|uns|ihn|ihr|man|für ein) )|nich?t? so|(?:es |das |das lied |der song )?(?:soll|sollte|muss|darf|kann|könnte) (?!(?:ich|er|sie|wir|man) ))/iu,
     verb: new RegExp(`(?<=\\p{L} )(?:der|die|das) (?=(?:${telling})(?!\\p{L}))`, 'u'),
     subject: (behind, request) =>
       request
@@ -162,7 +194,8 @@ export const german: Words = {
       stopp, stop, halt, warte, wartet, warten sie, vielleicht, evtl, eventuell, eigentlich, ehrlich gesagt, ganz ehrlich, bitte, 2 sachen, zwei sachen, zwei dinge, drei sachen, drei dinge,
       erstens, zweitens, drittens, wow, hör mal, sag mal, alter, digga, digger, bro, mensch, boah, puh, uff, aso, weißt du, weißt du was,
       hab nochmal überlegt, habe nochmal überlegt, ich hab nochmal überlegt, nochmal überlegt, hab überlegt, haben überlegt, wir haben überlegt, mir fällt ein, mir ist eingefallen, leider, ui, uh, wenn ich ehrlich bin, gleich noch, am besten, am liebsten, vom gefühl her, insgesamt`,
-    opinion: `ich finde dass, ich finde, find ich, wir finden, ich glaube, ich denke, ich würde sagen, ich meine, meiner meinung nach, wir glauben, wir denken, mein mann sagt, meine frau sagt, mein mann meint, meine frau meint, mein mann findet, meine frau findet,
+    opinion: `ich find, ich find's, ich finds, ich find es, ich finde es, ich find das, ich finde das, ich fänd, ich fänds, ich fände, ich fand, ich fand es, find, finds, find's, finde, also mir, bei mir,
+      ich hab das gefühl, ich habe das gefühl, hab das gefühl, irgendwie hab ich das gefühl, mich stört dass, mich stört, uns stört, was mich stört, was ich komisch finde, ich finde dass, ich finde, find ich, wir finden, ich glaube, ich denke, ich würde sagen, ich meine, meiner meinung nach, wir glauben, wir denken, mein mann sagt, meine frau sagt, mein mann meint, meine frau meint, mein mann findet, meine frau findet,
       mein enkel meint, mein enkel sagt, mein enkel findet, meine tochter sagt, meine tochter meint, meine tochter findet, mein sohn sagt, mein sohn meint, mein sohn findet, meine schwester sagt, meine schwester meint, meine schwester findet, mein bruder sagt, mein bruder meint,
       mein bruder findet, mein freund sagt, meine freundin sagt, mein freund meint, meine freundin meint, meine mutter sagt, meine mutter meint, meine mama sagt, mein vater meint, mein papa sagt, die kinder sagen, die kinder meinen, die kinder finden, alle sagen, alle meinen, alle finden, er sagt, sie sagt, er meint, sie meint, er findet, sie findet, mir kommt es so vor, für mich, für uns, für meinen geschmack, mir persönlich, uns`,
     anywhere: `bitte, bitte schön, bitteschön, bidde, büdde, bitte bitte, biddeee, pls, plz, lol, haha, hihi, hehe, xd, komma,
@@ -171,7 +204,7 @@ export const german: Words = {
       bro, übrigens`,
     loose: `mal, doch mal, einfach mal, halt, eben, quasi, irgendwie, mir mal, uns mal, schon mal, eher so, doch bitte,
       glaub ich, find ich, finde ich, glaube ich, denke ich, na dann, gleich, überall`,
-    filler: `noch, auch, auch noch, da, dann, irgendwo, irgendwie, unbedingt, bitte, mal, doch, so, schon, gern, gerne,
+    filler: `einfach, lieber, noch, auch, auch noch, da, dann, irgendwo, irgendwie, unbedingt, bitte, mal, doch, so, schon, gern, gerne,
       vielleicht, mit, mit rein, ein, hinein, rein, dazu, hinzu, auf, unter, über, für, von, davon, bisschen was,
       was, etwas, ein bisschen, bisschen, ein wenig, irgendwas, ist, sein, werden, haben, bekommen, kriegen, kommen,
       wird, hat, muss, müssen, müsste, müssten, kann, können, könnte, könnten, ja, aber, und, nur, jetzt, immer noch,
@@ -186,7 +219,7 @@ export const german: Words = {
     close: `danke, danke dir, danke euch, dank dir, dank dir schön, dank euch, danke schön, dankeschön, vielen dank, herzlichen dank, besten dank, tausend dank, merci, vielen lieben dank, danke im voraus, vielen dank im voraus, danke sehr, danke schonmal, danke schon mal,
       ja, ok, okay, oder, oder nicht, ne, nä, gell, wa, weißt du, wäre das möglich, ist das möglich, ginge das, geht das, geht des, ginge sowas, wäre super, wäre schön, wäre toll, wäre lieb, wär super, wär cool, wär nice, wäre cool, das wäre schön, das wäre toll, das wäre lieb, das wäre nett, das wär super, das wär toll, wäre ein traum, kannst du, könntest du, können sie, bitte`,
     signature: `mit freundlichen grüßen, freundliche grüße, viele grüße, liebe grüße, ganz liebe grüße, schöne grüße, herzliche grüße, beste grüße, mfg, lg, vg, hochachtungsvoll, gruß`,
-    talk: `ich möchte, ich will, ich würde gern, ich würde gerne, ich würd gern, ich hätte gern, ich hätte gerne,
+    talk: `bpm, eine rede halten, ne rede halten, rede halten, dachte ein lied, dachte an ein lied, dachte ein song, ich möchte, ich will, ich würde gern, ich würde gerne, ich würd gern, ich hätte gern, ich hätte gerne,
       ich hätt gern, ich brauche, ich brauch, ich bräuchte, ich bräucht, wir brauchen, wir bräuchten, wir wollen,
       wir möchten, wir hätten gern, wir suchen, wir würden gern, wir würden uns, würden wir uns, würde mich freuen,
       brauche, brauch, brauchen, bräuchte, bräuchten, bräucht, suche, suchen, hätte gern, hätte gerne, hätten gern,
@@ -223,7 +256,7 @@ export const german: Words = {
   ending: 'ende, schluss, outro, schlussteil, schlusszeilen, ausklang',
   title:
     'titel, titels, titeln, liedtitel, songtitel, überschrift, name vom lied, name vom song, der name des liedes, namen vom lied, *titel',
-  word: 'wort, worte, wörter, wörtchen, ausdruck, begriff, formulierung, das mit, die stelle mit',
+  word: 'den quatsch mit, der quatsch mit, das zeug mit, das ding mit, die sache mit, den teil mit, der teil mit, dem teil mit, das gedöns mit, die nummer mit, das bild mit, die zeile mit, den satz mit, der satz mit, wort, worte, wörter, wörtchen, ausdruck, begriff, formulierung, das mit, die stelle mit',
   name: 'name, namen, vorname, nachname, spitzname',
   whole: `alles, das ganze lied, den ganzen text, der ganze text, ganzen text, das ganze ding, das ganze, ganze lied,
       ganze text, das gesamte, gesamten text, gesamte text, komplett, komplette, kompletten, kompletter, jede zeile,
@@ -257,6 +290,8 @@ export const german: Words = {
   other: `ander, andere, anderer, anderes, anderen, anderem, ein anderes, ein anderer, eine andere, einen anderen, neu, neue, neuer, neues, neuen, neuem, was anderes, etwas anderes, was neues, was besseres, etwas besseres, ein besseres, eine bessere, einen besseren, bessere, besseren, besseres, ne andere, nen anderen, ne neue, nen neuen`,
   swap: `vertauscht, verwechselt, verdreht, vertauschen, vertausche, vertausch, tausch, tausche, tauschen, umdrehen, dreh um, drehe um, die reihenfolge, reihenfolge, plätze tauschen, umstellen, stell um, andersrum, andersherum, anders rum, umgekehrt`,
   move: `verschieb, verschiebe, verschieben, schieb, schiebe, schieben, zieh vor, nach vorn, nach vorne, nach hinten, an den anfang, ans ende, an den schluss, zuerst, fang an, anfangen, anfängt, beginnen, beginn, beginne, beginnt, losgehen, starten, starte, startet, fang mit, fangen mit, hör auf mit, ende mit, enden mit, endet mit, vorziehen, voran, vorneweg, vorangestellt`,
+  often:
+    'zu oft, viel zu oft, zu häufig, so oft, mir zu oft, dauernd, ständig, andauernd, in jeder strophe, in jeder zeile, in jedem satz, wiederholt sich, weniger oft, nicht so oft, seltener, dreimal vor, dreimal drin, zigmal, zig mal, gefühlt hundertmal',
   repeat:
     'wiederhol, wiederhole, wiederholen, wiederholt, noch einmal, doppelt, verdoppeln, verdopple, zweimal, zwei mal, nochmals, ein zweites mal, noch ein mal, öfter, öfters, häufiger',
   keep: `lass, lasse, lassen, lasst, behalt, behalte, behalten, behält, bleib, bleibt, bleiben, soll bleiben, kann bleiben, muss bleiben, finger weg, nicht anfassen, nix anfassen, nichts anfassen, nicht ändern, nichts ändern, nichts dran ändern, nichts daran ändern, nicht verändern, nichts verändern, so lassen, passt so, beibehalten, drinlassen, drin lassen, lass stehen, stehen lassen, lass so, in ruhe lassen, lass in ruhe, unverändert`,
@@ -283,12 +318,12 @@ export const german: Words = {
   named: `heißt, heissen, heisst, heist, hieß, nennt sich, genannt, nennen ihn, nennen sie, alle nennen, schreibt sich,
       schreibt man, schreiben wir, wird geschrieben, geschrieben mit, der name ist, ihr name ist, sein name ist,
       namens, richtig heißt, wird mit, mit vornamen, hoaßt, heeßt`,
-  forgot: `vergessen, vergaß, vergisst, du hast vergessen, ihr habt vergessen, hast du vergessen, fehlt, fehlen, es fehlt,
+  forgot: `vergiss nicht, vergisst nicht, nicht vergessen, bitte nicht vergessen, vergessen sie nicht, denk an, denk dran, denk auch an, denkt an, denken sie an, ihr habt übersehen, du hast übersehen, übersehen, vergessen, vergaß, vergisst, du hast vergessen, ihr habt vergessen, hast du vergessen, fehlt, fehlen, es fehlt,
       es fehlen, was ist mit, wo ist, wo bleibt, wo sind, wo bleiben, kommt nicht vor, kommt gar nicht vor,
       kommt ja gar nicht vor, kommen nicht vor, steht nicht drin, kommt zu kurz, unterschlagen, fehlt mir,
       fehlt mir noch, fehlt uns, fehlt uns noch, fehlt irgendwie`,
   written:
-    '^da steht, ^es steht, ^steht da, ^da steht noch, du hast geschrieben, ihr habt geschrieben',
+    '^wieso kommt da, ^warum kommt da, ^wieso steht da, ^warum steht da, ^wieso ist da, ^warum ist da, ^wieso singt, ^was soll der, ^was soll die, ^was soll das mit, ^was macht der, ^was macht die, ^was hat der, ^was hat die, ^wo kommt der, ^wo kommt die, ^da kommt, ^da heißt es, ^hier steht, ^hier heißt es, ^du schreibst, ^da singt er, ^da singt sie, ^da steht, ^es steht, ^steht da, ^da steht noch, du hast geschrieben, ihr habt geschrieben',
   want: `soll, sollen, sollte, sollten, solls, möchte, möchten, will, wollen, hätte gern, hätte gerne, hätten gern,
       hätten gerne, hätt gern, hätt gerne, hätte lieber, hätt lieber, mach, machs, mache, machen, macht, wünsch,
       wünsche, wünschen, eher, könnte, könnten, gern, gerne, brauch, brauche, brauchen, braucht, bräuchte, bräuchten,
@@ -311,10 +346,14 @@ export const german: Words = {
   formal: `siezen, siez, sieze, siezt, gesiezt, per sie, sie statt du, sie anstatt du, sie-form, sie form, höflichkeitsform, höfliche anrede, förmliche anrede,
       nicht duzen, nicht geduzt, nicht dutzen, nicht geduzt werden, kein du, ohne du, mit sie ansprechen, mit sie anreden, sie und nicht du, sie nicht du, duzen wir nicht,
       duzen uns nicht, statt duzen, statt du, sie sagen`,
-  translate: `auf englisch, auf deutsch, auf chinesisch, auf arabisch, ins englische, ins deutsche, ins chinesische, ins arabische, in englisch, in deutsch, übersetz, übersetze, übersetzen, englische version, englische fassung, englischer text`,
+  translate: `auf plattdeutsch, auf platt, op platt, auf bayrisch, auf bairisch, auf bayerisch, auf schwäbisch, auf kölsch, auf sächsisch, auf fränkisch, auf hessisch,
+      auf schweizerdeutsch, auf schwyzerdütsch, auf österreichisch, auf wienerisch, auf berlinerisch, im dialekt, auf dialekt, in mundart, auf mundart,
+      auf französisch, auf spanisch, auf italienisch, auf türkisch, auf polnisch, auf russisch, auf ukrainisch, auf kroatisch, auf serbisch, auf rumänisch,
+      auf portugiesisch, auf griechisch, auf niederländisch, auf holländisch, auf schwedisch, auf dänisch, auf latein, auf japanisch, auf kurdisch, auf persisch,
+      auf vietnamesisch, ins französische, ins spanische, ins türkische, ins russische, ins polnische, auf englisch, auf deutsch, auf chinesisch, auf arabisch, ins englische, ins deutsche, ins chinesische, ins arabische, in englisch, in deutsch, übersetz, übersetze, übersetzen, englische version, englische fassung, englischer text`,
 
   to: `soll heißen, soll lauten, sollte heißen, sollte lauten, muss heißen, muss lauten, müsste heißen, müsste lauten, müsste stehen, sollte stehen, soll stehen, soll da stehen, soll dort stehen, soll so gehen, soll gehen, geht so, heißt es, heißen, lauten, ->, =>, =, →, sagt man, sacht man, sagen wir, heißt das, ?in, ?durch, ?zu, ?mit, ?gegen, ?auf`,
-  about: `über, rund um, zum thema, handelt von, handeln von, erzählt von, erzählen von, erzähl von, singt von, darüber,
+  about: `über, irgendwas mit, was mit, etwas mit, irgendwas von, irgendwas über, was vom, etwas vom, irgendwas vom, etwas von, rund um, zum thema, handelt von, handeln von, erzählt von, erzählen von, erzähl von, singt von, darüber,
       es um, in der es um, wo es um, in dem es um, wos um`,
   that: 'dass, dass sie, dass er, dass wir, dass ich, dass die, dass der, wie sie, wie er, wie wir, wie ich, wo wir, als wir, als er, als sie, als ich',
   instead: 'statt, anstatt, anstelle von, anstelle, an stelle von, statt dessen, an der stelle von',
@@ -328,8 +367,8 @@ export const german: Words = {
     'ganz nach vorn, ganz nach vorne, ganz vorne, an erster stelle, am anfang, ganz am anfang, zu beginn, als erstes, zu anfang, vorne',
   end: `am ende, am schluss, ganz am ende, ganz am schluss, zum schluss, ganz zum schluss, zum abschluss, ans ende, ganz ans ende, an den schluss, aufhören, enden, endet, als letztes, hinten dran, hintendran, ganz hinten, nach hinten`,
   rather:
-    'sondern, stattdessen, dafür, richtig ist, richtig wäre, vielmehr, ich meinte, in wirklichkeit, korrekt ist, korrekt wäre',
-  because: `weil, denn, da, es ist für, ist für, ist fürs, ist fürn, es ist ja, ist ja, damit wir, damit ich, damit er,
+    'jetzt doch, nun doch, doch nach, wird doch, jetzt eher, sondern, stattdessen, dafür, richtig ist, richtig wäre, vielmehr, ich meinte, in wirklichkeit, korrekt ist, korrekt wäre',
+  because: `dass es, dass das, dass jeder, dass alle, weil, denn, da er, da sie, da ich, da wir, da es, da das, da mein, da meine, da unser, da unsere, es ist für, ist für, ist fürs, ist fürn, es ist ja, ist ja, damit wir, damit ich, damit er,
       damit sie, damit es, damit alle, damit die, damit man, damit das, damit jeder, damit der, sonst, wegen,
       dann kann, dann können, so dass, sodass, diesmal so, dass man, das reicht, wird für, du bist der, du bist die,
       sie sind der, sie sind die, du kannst das, so sagt, so sagen, so hat, so haben, so nennt, das sagt, das sagen,
@@ -337,10 +376,10 @@ export const german: Words = {
 
   more: 'mehr, stärker, deutlich, viel mehr',
   less: 'weniger, nicht so, nicht ganz so, nicht gar so, runter, nicht zu, nicht so viel, reduzier, reduzieren',
-  too: 'zu, mir zu, uns zu, mir etwas zu, mir ein bisschen zu, mir viel zu, viel zu, ein bisschen zu, bisschen zu, etwas zu, allzu, zu viel, zu sehr, so viel, zu viele, einen tick zu, nen tick zu, ein tick zu, zu arg, zuviel, einer zu viel, eine zu viel',
+  too: 'zu, mir alles zu, mir alle zu, uns alles zu, mir zu, uns zu, mir etwas zu, mir ein bisschen zu, mir viel zu, viel zu, ein bisschen zu, bisschen zu, etwas zu, allzu, zu viel, zu sehr, so viel, zu viele, einen tick zu, nen tick zu, ein tick zu, zu arg, zuviel, einer zu viel, eine zu viel',
   enough: 'genug',
 
-  good: `gut, gute, guter, gutes, sehr gut, schön, schöne, schöner, schönes, sehr schön, wunderschön, toll, super,
+  good: `heul, heule, heulen, ich heul, muss heulen, ich heule, ich muss heulen, ich muss weinen, tränen in den augen, pipi in den augen, hab geweint, feuchte augen, gut, gute, guter, gutes, sehr gut, schön, schöne, schöner, schönes, sehr schön, wunderschön, toll, super,
       perfekt, klasse, prima, großartig, liebe ich, ich liebe, lieb ich, gefällt, gefallen, mag ich, ich mag, mag es,
       genau so, genau richtig, spitze, top, hammer, mega, wunderbar, herrlich, süß, geil, nice, cool, passt,
       passt gut, passt perfekt, gelungen, geweint, mitgesungen, haben mitgesungen, gerührt, gänsehaut, begeistert,
@@ -365,10 +404,10 @@ export const german: Words = {
       so redet, so spricht, klischee, unsauber, krumm, schräg, fehler, schmarrn, gruselig, klingt wie eine,
       klingt wie ne, klingt wie n`,
 
-  long: 'lang, lange, +länger, +längere, +längeres, ausführlich, +ausführlicher, +verlängern, +verlänger, +verlängere, +mehr text, +mehr inhalt, zieht sich, langatmig, dauert ewig, endlos, ellenlang',
+  long: '+fehlt was, +fehlt etwas, +fehlt irgendwas, +fehlt noch was, +fehlt noch etwas, +da fehlt was, +fehlt irgendwie was, lang, lange, +länger, +längere, +längeres, ausführlich, +ausführlicher, +verlängern, +verlänger, +verlängere, +mehr text, +mehr inhalt, zieht sich, langatmig, dauert ewig, endlos, ellenlang',
   short:
     'kurz, kurze, kurzes, +kürzer, +kürzere, +kürzeres, +kürzen, +kürz, +kürze, +gekürzt, knapp, +knapper, +zusammenfassen, +eine minute, +halbe minute, +halb so lang, +halb so viel, +weniger text, +straffen, +straff, +straffer, +eindampfen, +einkürzen, vorbei bevor',
-  fast: `schnell, schnelle, schnelles, +schneller, +schnelleres, +schnellere, flott, flottes, +flotter, +mehr tempo,
+  fast: `${wanting('schwung, tempo, drive, zug')}, schnell, schnelle, schnelles, +schneller, +schnelleres, +schnellere, flott, flottes, +flotter, +mehr tempo,
       +mehr schwung, +schwungvoller, +schwungvoll, +zügiger, +tempo hoch, +tempo rauf, +tempo erhöhen,
       +beschleunigen, +beschleunige, +mehr drive, +mehr speed, +mehr gas, +gib gas, +mehr pep, +mehr dampf,
       +peppiger, +schmissiger, +schleppt, +schleppt sich, +schleppt sich so, +schleppend, +zu schleppend,
@@ -384,7 +423,7 @@ export const german: Words = {
       beerdigung, dunkel, +dunkler, schwermütig, bedrückend, trist, trübe, +mehr tränen, runterziehend, trübsinnig,
       +wehmütiger, wehmütig, todesanzeige, grabrede, trauerrede, trauerfeier`,
   happy: `fröhlich, fröhliche, fröhliches, +fröhlicher, heiter, heiteres, +heiterer, hell, +heller, positiv, +positiver, leicht, leichtes, +leichter, froh, +froher, +mehr spaß, +mehr freude, +mehr sonne, sonnig, +sonniger, beschwingt, +beschwingter, feierlich, +aufmuntern, ausgelassen, +ausgelassener, gute laune, +mehr gute laune, +gut gelaunt, +lebensfroh, +lebensfroher, glücklich, +glücklicher, +optimistischer, optimistisch`,
-  warm: `warm, warmes, warme, +wärmer, herzlich, herzliches, +herzlicher, gefühlvoll, gefühlvolles, +gefühlvoller,
+  warm: `${wanting('gefühl, herz, wärme, seele, persönlichkeit, nähe, emotion, liebe')}, warm, warmes, warme, +wärmer, herzlich, herzliches, +herzlicher, gefühlvoll, gefühlvolles, +gefühlvoller,
       persönlich, persönliches, +persönlicher, liebevoll, liebevolles, +liebevoller, +mehr herz, +mehr gefühl,
       +mehr gefühle, +mehr wärme, +mehr emotion, +mehr emotionen, +emotionaler, emotional, +gemütvoller, gemütlich,
       von herzen, +mehr seele, +inniger, +näher, wärme, mehr wärme`,
@@ -392,22 +431,24 @@ export const german: Words = {
       trocken, förmlich, hölzern, wie ein roboter, technisch, lieblos, herzlos, gefühllos, beliebig, austauschbar,
       wie vom amt, wie ein formular, allgemein, allgemeiner, oberflächlich, generisch, jeder sein, jedes paar sein,
       auf jeden passen`,
-  funny: `lustig, lustige, lustiges, +lustiger, +lustigeres, witzig, witziges, witzige, +witziger, humor, humorvoll, +humorvoller, +mehr humor, +mehr witz, zum lachen, +mehr zum lachen, spaßig, frech, freches, +frecher, albern, +alberner, zum schmunzeln, augenzwinkern, +mit augenzwinkern, +mit einem augenzwinkern, +schräger, +bekloppter, +verrückter, +bissiger, +ironischer`,
+  funny: `${wanting('witz, humor, pointe, spaß')}, lustig, lustige, lustiges, +lustiger, +lustigeres, witzig, witziges, witzige, +witziger, humor, humorvoll, +humorvoller, +mehr humor, +mehr witz, zum lachen, +mehr zum lachen, spaßig, frech, freches, +frecher, albern, +alberner, zum schmunzeln, augenzwinkern, +mit augenzwinkern, +mit einem augenzwinkern, +schräger, +bekloppter, +verrückter, +bissiger, +ironischer`,
   calm: `ruhig, ruhiges, ruhige, +ruhiger, leise, leises, +leiser, sanft, sanftes, sanfte, +sanfter, zart, zartes, +zarter, still, stilles, +stiller, entspannt, entspanntes, +entspannter, weich, +weicher, besinnlich, besinnliches, +besinnlicher, chillig, +chilliger, chillig, +entspannter, +ruhigeres, +mehr ruhe`,
-  wild: `wild, wildes, +wilder, laut, lautes, +lauter, kräftig, kräftiges, +kräftiger, energisch, +energischer,
+  wild: `${wanting('pep, pepp, biss, energie, power, druck, feuer, wumms, bumms, kraft, dampf, leben, spannung')}, wild, wildes, +wilder, laut, lautes, +lauter, kräftig, kräftiges, +kräftiger, energisch, +energischer,
       +mehr energie, +mehr power, power, +mehr wumms, +mehr bumms, +mehr bums, +mehr wucht, +mehr feuer,
       +mehr pfeffer, +mehr action, +mehr krach, fetzig, fetziges, +fetziger, +stärker, zum mitgrölen, zum mitsingen,
       krachen, krachend, +lebendiger, +lebhafter, +mitreißender, +energiegeladener, zum abgehen, +partymäßiger,
       zum tanzen, +tanzbarer, tanzbar, +knackiger, mehr biss, +mehr pfiff, +mehr groove, +mehr lautstärke,
-      muss knallen, +knallen, +knallt`,
+      muss knallen, +knallen, +knallt, +ballern, +mehr ballern, +ballert, +abgehen, +mehr abgehen, +abgeht, +reinhauen, +reinhaut, +fetzen, +mehr fetzen, +rocken,
+      +mehr rocken, +scheppern, +schreien können, +mitschreien, +mitbrüllen, +mitgrölen, +grölen, +mehr drauf, +mehr dampf dahinter, +druck dahinter, +mehr druck, +mehr feier,
+      +mehr party, +mehr stimmung, +mehr leben, +mehr schmackes, +mehr wumm, +mehr power rein, +mehr rums`,
   tender:
     'zärtlich, zärtliches, +zärtlicher, romantisch, romantisches, +romantischer, innig, verliebt, +verliebter, +mehr liebe, +mehr romantik',
   cheesy: `kitschig, kitschiges, kitsch, schmalzig, schmalz, schnulzig, schnulze, pathetisch, pathos, dramatisch, dramatisches, rührselig, schwülstig, süßlich, dick aufgetragen, brav, braves, sentimental, theatralisch, schleimig, zuckersüß, zuckrig, herzschmerz, überzuckert, überladen, übertrieben, geschwollen, triefend, trieft, gesülze`,
-  hopeful: `hoffnungsvoll, hoffnungsvolles, +hoffnungsvoller, +mehr hoffnung, tröstlich, tröstliches, +tröstlicher,
+  hopeful: `${wanting('hoffnung, mut, trost, zuversicht')}, hoffnungsvoll, hoffnungsvolles, +hoffnungsvoller, +mehr hoffnung, tröstlich, tröstliches, +tröstlicher,
       +mehr trost, aufbauend, +aufbauender, +mehr mut, ermutigend, +ermutigender, mutmachend, +mutiger,
       +zuversichtlicher, +mehr zuversicht, trost, zuversicht`,
-  serious: `ernst, ernstes, +ernster, ernsthaft, +ernsthafter, würdig, +würdiger, +würdevoller, würdevoll, +mehr würde, erwachsen, +erwachsener, schlicht, schlichtes, +schlichter, einfache worte, einfachere worte, +einfacher, respektvoll, +respektvoller, +bodenständiger, seriös, +seriöser, +dezenter, +natürlicher`,
-  boring: `langweilig, langweiliges, langweilige, langweiliger, öde, ödes, fad, fade, eintönig, monoton, lahm, lahme, lahmes, ermüdend, belanglos, normal, gewöhnlich, plump, nichts besonderes, 08/15, gähn, schnarch, einfallslos, unspektakulär, platt, flach, nullachtfünfzehn`,
+  serious: `+singen könnte, +singen kann, +singbar, +singbarer, +leicht zu singen, +leichter zu singen, +einfach zu singen, ernst, ernstes, +ernster, ernsthaft, +ernsthafter, würdig, +würdiger, +würdevoller, würdevoll, +mehr würde, erwachsen, +erwachsener, schlicht, schlichtes, +schlichter, einfache worte, einfachere worte, +einfacher, respektvoll, +respektvoller, +bodenständiger, seriös, +seriöser, +dezenter, +natürlicher`,
+  boring: `klingt alles, immer dasselbe, immer das gleiche, immer gleich, wiederholungen, repetitiv, ausgelutscht, abgedroschen, 0815, nullachtfuffzehn, einschläfernd, langweilt, haut mich nicht, packt mich nicht, zündet nicht, zieht nicht, langweilig, langweiliges, langweilige, langweiliger, öde, ödes, fad, fade, eintönig, monoton, lahm, lahme, lahmes, ermüdend, belanglos, normal, gewöhnlich, plump, nichts besonderes, 08/15, gähn, schnarch, einfallslos, unspektakulär, platt, flach, nullachtfünfzehn`,
 
   man: `männerstimme, männlich, männliche stimme, männliche, männlicher, von einem mann, sänger, bariton, tenor,
       tiefe stimme, tiefere stimme, *männerstimme, ein mann, ein männlicher, nem mann, einem mann, mann singt,
@@ -420,7 +461,7 @@ export const german: Words = {
       ein kind singen, von einem kind, kinder sollen, kinder mitsingen, kinder das singen, kids singen,
       vom kinderchor, enkelkinder das singen, enkel das singen, enkelkinder singen, enkel singen, kinder es singen,
       kleinen das singen, kids das singen`,
-  choir: `chor, alle singen, alle zusammen, alle mitsingen, alle mitsingen können, zum mitsingen für alle, gruppe singt, mehrere stimmen, mehr stimmen, mehrstimmig, gospelchor, alle gemeinsam, im chor, männerchor, frauenchor, gemeinsam singen`,
+  choir: `alle zusammen singen, alle gemeinsam singen, chor, alle singen, alle zusammen, alle mitsingen, alle mitsingen können, zum mitsingen für alle, gruppe singt, mehrere stimmen, mehr stimmen, mehrstimmig, gospelchor, alle gemeinsam, im chor, männerchor, frauenchor, gemeinsam singen`,
   duet: 'duett, zu zweit, zwei stimmen, zweistimmig, zwei leute, abwechselnd, im wechsel, wir beide, beide singen, zusammen singen, er und sie, jeder eine strophe, wechselgesang, zweite stimme dazu, eine zweite stimme',
   bare: 'a cappella, a capella, acapella, a-cappella, acappella, ohne instrumente, nur stimmen, nur gesang, unbegleitet, keine instrumente, ohne musik, ohne begleitung',
   wordless:
@@ -430,7 +471,9 @@ export const german: Words = {
   timbre:
     'rau, rauer, raue, raues, rauen, heiser, heisere, heiserer, kratzig, kratzige, kratziger, rauchig, rauchige, rauchiger, samtig, samtige, samtiger',
   voice: 'stimme, stimmen, gesang, sänger, gesungen, singt, vorgesungen',
-  instrument: `gitarre, gitarren, *gitarre, *gitarren, klampfe, e-gitarre, bass, klavier, klaviers, piano, flügel, keyboard,
+  instrument: `saz, bağlama, baglama, darbuka, darabuka, djembe, bouzouki, balalaika, leierkasten, drehorgel, drehleier, steeldrum, steeldrums, kalimba, marimba,
+      handpan, theremin, 808, kastagnetten, schlagwerk, snare, kuhglocke, kuhglocken, waschbrett, steirische, harmonika, maracas, shaker, claps, schnipsen,
+      fingerschnippen, bandoneon, trillerpfeife, sirene, vuvuzela, ney, kanun, davul, zurna, gong, becken, bongo, konzertina, autotune, vocoder, gitarre, gitarren, *gitarre, *gitarren, klampfe, e-gitarre, bass, klavier, klaviers, piano, flügel, keyboard,
       schlagzeug, schlagzeugs, trommel, trommeln, drums, percussion, streicher, streichern, streichinstrumente,
       geige, geigen, fiedel, violine, violinen, cello, celli, bratsche, kontrabass, ukulele, banjo, mandoline, harfe,
       flöte, flöten, *flöte, klarinette, oboe, fagott, trompete, trompeten, posaune, posaunen, tuba, horn, hörner,
@@ -451,7 +494,7 @@ export const german: Words = {
   friend: `freund, freundin, freunde, freundinnen, bester freund, beste freundin, bester kumpel, besten freund, besten freundin, kumpel, kumpels, kollege, kollegin, kollegen, kolleginnen, kollegin`,
   day: 'montag, dienstag, mittwoch, donnerstag, freitag, samstag, sonnabend, sonntag, januar, februar, märz, april, mai, juni, juli, august, september, oktober, november, dezember, frühling, frühjahr, sommer, herbst, winter, weihnachten, heiligabend, ostern, pfingsten, silvester, neujahr, fasching, karneval, ramadan, zuckerfest, advent, heute, morgen, gestern',
 
-  yes: `ja, jep, jo, jawohl, jau, ok, okay, oki, klar, gern, gerne, passt, gut, einverstanden, machen wir, abgemacht,
+  yes: `^ja, jep, jo, jawohl, jau, ok, okay, oki, klar, gern, gerne, passt, gut, einverstanden, machen wir, abgemacht,
       perfekt, genau, stimmt, sehr gern, sehr gerne, 👍, ❤️, passt scho, basst scho, passt schon`,
   thanks: `danke, danke dir, danke schön, dankeschön, vielen dank, herzlichen dank, besten dank, merci,
       danke von uns allen, tausend dank, dank dir, dank euch, bedanke mich, dankeslied, danke dafür, ehrenamt,
@@ -471,7 +514,7 @@ export const german: Words = {
       dir überlassen, ihnen überlassen, würfel, das beste, den besten, die beste, das schönste,
       was würdest du nehmen, such einfach, such was, suchen sie was, such irgendwas, leidenschaftslos`,
   none: 'keins, keine davon, keiner davon, keines, keines davon, keins davon, nichts davon, gar keins, gar keine, weder noch, davon nichts, davon gefällt mir nichts, davon keins, davon keine, nix dabei, nichts dabei, nicht dabei, alle nicht, alles nicht, alle drei nicht',
-  others: `andere ideen, andere vorschläge, noch andere, andere, weitere, mehr ideen, noch mehr, mehr vorschläge, mehr auswahl, neue ideen, neue vorschläge, neue titel, andere titel, was anderes, etwas anderes, noch welche, weitere vorschläge, zeig mehr, zeig andere, was lustigeres, etwas lustigeres, was besseres, etwas besseres, was neues, was moderneres, was frecheres, was ruhigeres, was fröhlicheres, etwas fröhlicheres, noch was anderes, noch etwas anderes, haben sie noch, haben sie andere, gibt es noch andere, gibts noch andere, gibt es noch, gibts noch, hast du noch, hast du andere, hast du was, alternativen, alternative, nochmal neu, noch mal neu, nochmal drei, noch drei, neue runde, andere richtung, ideen von vorhin, vorschläge von vorhin`,
+  others: `andere ideen, andere vorschläge, noch andere, andere, weitere, mehr ideen, noch mehr, mehr vorschläge, mehr auswahl, neue ideen, neue vorschläge, neue titel, andere titel, was anderes, etwas anderes, noch welche, weitere vorschläge, zeig mehr, zeig andere, was besseres, etwas besseres, was neues, noch was anderes, noch etwas anderes, haben sie noch, haben sie andere, gibt es noch andere, gibts noch andere, gibt es noch, gibts noch, hast du noch, hast du andere, hast du was, alternativen, alternative, nochmal neu, noch mal neu, nochmal drei, noch drei, neue runde, andere richtung, ideen von vorhin, vorschläge von vorhin`,
   meant: `ich meinte, ich meine, meinte, verklickt, vertippt, vertan, verdrückt, falsch gedrückt, falsch geklickt, falsch getippt, falsche taste, ich wollte, wollte eigentlich, wollte das, wollte die, doch lieber, dann doch, doch das, anders überlegt, umentschieden, hab mich vertan, ups, upsi, hoppla, sorry falsch, doch nicht, aus versehen, versehentlich`,
   nothing:
     'egal, vergiss es, vergiss das, vergiss das wieder, lass es, lass mal, schon gut, nicht nötig, macht nichts, macht nix, später, ist egal, passt schon, nicht so wichtig, schon okay, hat sich erledigt',
@@ -480,8 +523,8 @@ export const german: Words = {
   newSong: `neues lied, neuer song, neuen song, ein anderes lied, noch ein lied, noch einen song, noch n lied, ein weiteres lied, einen weiteren song, nächstes lied, schreib ein lied, schreib mir ein lied, schreib uns ein lied, schreib einen song, schreib mir einen song, ein lied über, ein lied für, einen song über, einen song für, lied für, lied über, song für, song über, mach ein lied, mach einen song, mach n song, mach n lied, mach ne hymne`,
   askSong:
     'wie lang ist, wie lang wird, wie lange ist, wie lange dauert, wie lange geht, wie viele minuten, wie heißt das lied, wie heißt der titel, welcher titel, welcher stil, welches tempo, wieviel minuten',
-  askOther: `wetter, wie spät, wer bist du, bist du ein mensch, bist du echt, bist du ein roboter, bist du eine ki, was kostet, was kosten, wie viel kostet, wieviel kostet, kostet das, kostet es, hauptstadt, nachrichten, passwort, witz, wer singt das, urheberrecht, gema, rechte, wie alt bist du, dürfen wir das, darf ich das, darf man das, dürfen wir es, darf ich es, dürfen wir damit, darf ich damit, verkaufen, veröffentlichen, was kannst du, wie funktioniert, wo finde ich, wie kann ich, herunterladen, runterladen, download, kündigen, abo`,
-  hurt: `ich bin traurig, ich bin so traurig, bin so traurig, mir geht es schlecht, mir gehts schlecht, mir geht es nicht gut, mir gehts nicht gut, mir gehts grad nicht gut, ich fühle mich schlecht, ich fühl mich schlecht, ich fühle mich allein, ich bin am ende, ich kann nicht mehr, ich bin einsam, schlimmer tag, schrecklicher tag, scheißtag, ich muss weinen, ich heule, ich muss heulen`,
+  askOther: `wetter, wie spät, wer bist du, bist du ein mensch, bist du echt, bist du ein roboter, bist du eine ki, was kostet, was kosten, wie viel kostet, wieviel kostet, kostet das, kostet es, hauptstadt, nachrichten, passwort, einen witz, nen witz, witze, wer singt das, urheberrecht, gema, rechte, wie alt bist du, dürfen wir das, darf ich das, darf man das, dürfen wir es, darf ich es, dürfen wir damit, darf ich damit, verkaufen, veröffentlichen, was kannst du, wie funktioniert, wo finde ich, wie kann ich, herunterladen, runterladen, download, kündigen, abo`,
+  hurt: `ich bin traurig, ich bin so traurig, bin so traurig, mir geht es schlecht, mir gehts schlecht, mir geht es nicht gut, mir gehts nicht gut, mir gehts grad nicht gut, ich fühle mich schlecht, ich fühl mich schlecht, ich fühle mich allein, ich bin am ende, ich kann nicht mehr, ich bin einsam, schlimmer tag, schrecklicher tag, scheißtag`,
   ask: `lied für, lied über, lied zum, lied zur, lied an, song für, song über, song zum, song zur, song an, hymne für,
       hymne auf, schlaflied, wiegenlied, rap für, rap über, ballade für, ballade über, *lied für, was über, was für,
       etwas über, etwas für, was zum, was zur, eins für, eins über, was lustiges über, was schönes über,
@@ -517,7 +560,7 @@ export const german: Words = {
       versaut, vergeigt, vertrocknen lassen, reden seit, sprechen nicht mehr, kein wort mehr, reden wir nicht, sorry,
       sorry-song, geburtstag vergessen, hochzeitstag vergessen, vergessen habe, ich hab vergessen,
       schlechtes gewissen`,
-    comfort: `trösten, aufmuntern, chemo, krebs, krankenhaus, krank, operation, durchgefallen, nicht bestanden,
+    comfort: `hospiz, liegt im sterben, stirbt, palliativ, palliativstation, sterbebett, letzten tage, nicht mehr lange, pflegeheim, demenz, trösten, aufmuntern, chemo, krebs, krankenhaus, krank, operation, durchgefallen, nicht bestanden,
       gekündigt worden, job verloren, depression, schwere zeit, geht es schlecht, fehlgeburt, dass ich da bin,
       für sie da, für ihn da, absage, ausgelaugt, leer, kann nicht schlafen, nachtdienst, schlechte zeit,
       geht es grad nicht gut, geht es nicht gut, gehts nicht gut, gehts ihm schlecht, gehts ihr schlecht, diagnose,
@@ -587,7 +630,7 @@ export const german: Words = {
       großraumbüro, spätschicht, frühschicht, fernfahrer, lkw, laden, werkstatt, baustelle, praktikum, azubi,
       werbesong, dönerladen, café, restaurant, friseursalon`,
     brave: `prüfung, mut, mutig, angst, marathon, neuanfang, neu anfangen, erster tag, schule, einschulung,
-      kommt in die schule, gelernt, lernt, traum, führerschein, schaffen, geschafft, trocken seit, ohne alkohol,
+      kommt in die schule, gelernt, lernt, traum, führerschein, schaffen, geschafft, trocken seit, jahre trocken, jahr trocken, monate trocken, tage trocken, monaten trocken, keinen schluck, keinen tropfen, ohne alkohol,
       nüchtern, rauchfrei, nichtraucher, clean, aufgehört, überwunden, therapie, coming out, geoutet, zum ersten mal,
       bewerbung, auftritt, vorsingen, seepferdchen, schwimmabzeichen, laufen gelernt, neues leben, selbstständig`,
     night: `schlaflos, nachts, mitternacht, wach, nachtbus, einsam, halb drei, kann nicht schlafen, nicht schlafen,

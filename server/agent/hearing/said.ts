@@ -139,12 +139,12 @@ export class Said {
 
   /** Words of the song behind "the word", without quotes. */
   private namedWords(): string[] {
-    return this.all('word').flatMap((word) => {
+    return this.all('word', 'written').flatMap((word) => {
       const { end } = word
       const number = this.signs[this.signs.indexOf(word) - 1]
       if (number?.sign === 'number' && Math.abs(number.value!) === 1)
         return this.edgeWord(number.value!)
-      const next = /^\s+(?:(?:der|die|das|dem|den|the|an?) )?([\p{L}’'-]+)/u.exec(
+      const next = /^\s+(?:(?:der|die|das|dem|den|eine?[mnr]?|the|an?) )?([\p{L}’'-]+)/u.exec(
         this.text.slice(end),
       )?.[1]
       const isWord = next && !this.signs.some(({ at }) => at > end && at < end + 3)
@@ -318,7 +318,7 @@ export class Said {
     return pieces.findLast(Boolean) ?? ''
   }
 
-  private withoutFiller(text: string): string {
+  withoutFiller(text: string): string {
     const isPronoun = this.signs.some(
       (one) => (one.sign === 'it' || one.sign === 'person') && one.text === text,
     )

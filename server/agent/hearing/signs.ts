@@ -42,6 +42,8 @@ type Deed =
   /** Puts a part first or last, with `front` or `end`. */
   | 'move'
   | 'repeat'
+  /** "Too often", "keeps coming up". */
+  | 'often'
   | 'keep'
   | 'undo'
   /** "The first version". */
@@ -334,6 +336,9 @@ function formsOf(word: string): string[] {
   if (plain.startsWith("z'")) return [plain.slice(2)] // Bavarian "z'laut"
   if (bareVerb.test(plain)) return [plain, plain.replace(/(re|ve|[smd])$/, "'$1")]
   if (plain.endsWith("'s")) return [plain, plain.slice(0, -2)] // "the title's a bit long"
+  // German "kürzere", "lustigen"
+  const stem = /^(\p{L}+(?:er|ig|lich|isch|voll|sam|los|bar))e[mnrs]?$/u.exec(plain)?.[1]
+  if (stem) return [plain, stem]
   // "kuerzer" for "kürzer"
   if (/[aou]e/.test(plain))
     return [plain, plain.replace(/([aou])e/g, (_, one: string) => umlauts[one]!)]
@@ -525,7 +530,7 @@ export function signsIn(text: string, words: Words): Found[] {
   )
   const isChange = found.some(({ sign }) => sign === 'change' || sign === 'swap')
   const signs = longest([...found.filter(({ isWeak }) => isChange || !isWeak), ...counts])
-  return signs.filter((one) => !one.isArticle || !isBeforeNoun(one, signs, text))
+  return signs.filter((one) => !one.isArticle || !isBeforeNoun(one, signs, text, words))
 }
 
 const nouns: ReadonlySet<Found['sign']> = new Set<Sign>([
@@ -534,7 +539,14 @@ const nouns: ReadonlySet<Found['sign']> = new Set<Sign>([
 ])
 
 /** Tells whether a noun, or a word that the agent doesn't know, follows. */
-function isBeforeNoun({ end }: Found, signs: readonly Found[], text: string): boolean {
+function isBeforeNoun(
+  { end }: Found,
+  signs: readonly Found[],
+  text: string,
+  words: Words,
+): boolean {
+  if (expressionsIn(text, words).some((one) => one.sign === 'filler' && one.at === end + 1))
+    return false
   const next = signs.find(({ at }) => at === end + 1)
   return next ? nouns.has(next.sign) : /^ \p{L}/u.test(text.slice(end))
 }

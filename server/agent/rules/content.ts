@@ -37,7 +37,8 @@ export const isOther = (said: Said, last?: Said): boolean =>
 
 /** "Shorter", "too sad", "a bit cold". */
 export const quality: Rule = (said, { focus, last }) => {
-  const isTold = said.has('person') && said.text.split(' ').length > 6
+  const isTold =
+    said.has('person') && said.text.split(' ').length > 6 && !said.signs.some((one) => one.isMore)
   const isAboutSong = said.has('it', 'song', 'too', 'want', 'more', 'less')
   const isAboutPeople =
     (said.isStatement && !said.has('it', 'song', 'too') && !isOther(said, last)) ||
@@ -80,7 +81,10 @@ export const everything: Rule = (said, { kept }) => {
     (!said.isStatement || said.has('it', 'song', 'whole', 'self'))
   const hasRhyme = said.has('rhyme')
   if (!(isAll && isDeed) && !isBad && !hasRhyme && !said.isOddlyJudged) return undefined
-  return [{ kind: 'all', except: [...kept, ...said.places] }]
+  // "the first line is great, the rest of the verse isn’t"
+  const isWithin = said.has('rest') && said.has('verse', 'chorus') && kept.length > 0
+  const except = [...kept, ...said.places.filter(() => !isWithin)]
+  return [{ kind: 'all', except, ...(isWithin ? { isWithin } : {}) }]
 }
 
 /** Reads short quotes as words of the wish: in “we” form. */
@@ -94,6 +98,18 @@ export const view: Rule = (said) => {
   const found = signsWithQuotes(said).find(({ sign }) => sign === 'view' || sign === 'speakTo')
   const [who = said.scene.names[0] ?? ''] = people(said)
   return found && [{ kind: found.sign as 'view' | 'speakTo', who }]
+}
+
+/** "His name comes up too often". */
+export const repetition: Rule = (said) => {
+  if (!said.has('often') || said.has('want', 'repeat')) return undefined
+  const somebody = said.scene.names.find((one) => isSung(one, said.scene))
+  const word =
+    wordNamedIn(said) ??
+    sungBefore(said, said.find('often')!) ??
+    people(said).find((one) => isSung(one, said.scene)) ??
+    (said.has('name') ? somebody : undefined)
+  return word ? [{ kind: 'once', word }] : undefined
 }
 
 /** "We instead of I", German "bitte siezen". */
@@ -153,7 +169,7 @@ export const removal: Rule = (said, { last }) => {
   const named = wordNamedIn(said)
   if (named) return [{ kind: 'without', words: [named] }]
   const lead = said.find('word')
-  const unknown = lead ? said.between(lead.end) : ''
+  const unknown = lead ? withoutArticle(said.wordsAfter(lead)) : ''
   if (unknown && unknown.split(' ').length < 3) return [{ kind: 'without', words: [unknown] }]
   const behind = said.between(sign.end)
   // "Tom isn't my friend" doesn't take Tom out
@@ -236,9 +252,12 @@ export const addition: Rule = (said, { last }, next) => {
   const isFact = lead?.sign === 'it' && subject?.sign === 'person'
   if (isFact) return [{ kind: 'tell', facts: [content!.slice(lead.end).trim()] }]
   if (!content) return undefined
-  const isIntroduced = signsIn(told ?? '', wordsOf[said.scene.language]).some(({ sign }) =>
-    ['forgot', 'add', 'named', 'drop'].includes(sign),
-  )
+  const before = signsIn(told ?? '', wordsOf[said.scene.language])
+  const isTalk = before.some(({ sign }) => ['any', 'yes', 'good', 'bad', 'thanks'].includes(sign))
+  if (content === told && isTalk) return undefined
+  const isIntroduced =
+    newPeople(said, content).length > 0 &&
+    before.some(({ sign }) => ['forgot', 'add', 'named', 'drop'].includes(sign))
   if (content === told && !isIntroduced && isSentence(content))
     return [{ kind: 'tell', facts: [content] }]
   // "the basses want a mention, they are Colin and Raj"

@@ -123,11 +123,13 @@ export const place: Rule = (said, thread) => {
   const number = said.all('number').at(-1)?.value
   // "the first verse is perfect, the second not so much"
   const isSame = !named && thread.focus?.part && number !== undefined && said.has('bad', 'good')
+  // "the first lines are great, then it gets odd" means other lines
+  const focus = thread.focus && thread.kept.includes(thread.focus) ? undefined : thread.focus
   const here =
     first ??
     (isSame ? { ...thread.focus!, which: number } : undefined) ??
     (said.has('it', 'other', 'change', 'drop', 'bad', 'repeat') || newWords(said)
-      ? thread.focus
+      ? focus
       : // "the last verse is weak, rewrite it"
         said.has('startOver') && thread.focus !== said.scene.asked
         ? thread.focus
@@ -236,5 +238,6 @@ export const place: Rule = (said, thread) => {
     return []
   }
   if (!first && !said.has('other', 'change', 'bad', 'startOver')) return undefined
-  return isLine ? [{ kind: 'line', place: here }] : [{ kind: 'another', place: here }]
+  const all = places.length > 1 ? places : [here]
+  return all.map((one) => ({ kind: isLine ? 'line' : 'another', place: one }))
 }

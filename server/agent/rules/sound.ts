@@ -34,7 +34,9 @@ export const sound: Rule = (said) => {
     (text, { at, end }) => text.slice(0, at) + ' '.repeat(end - at) + text.slice(end),
     others,
   )
-  const genres = genresIn(said.full(plain))
+  // "it sounds like a bad waltz" asks for no other style
+  const compared = said.has('not', 'drop', 'less') ? undefined : said.find('bad')
+  const genres = genresIn(said.full(plain)).filter(({ at }) => !compared || compared.at > at)
   const bare = said.find('bare')
   // "no electronic music", which Arabic says as "no music electronic"
   const isOfStyle = genres.some(({ at }) => bare && at >= bare.end && at - bare.end < 4)

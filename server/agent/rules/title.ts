@@ -1,4 +1,5 @@
 /** Finds wishes for the title. */
+import { capital } from '../capital'
 import { folded } from '../hearing/signs'
 import { sungIn, withArticle } from '../corrections'
 import { orders, type Rule } from './rule'
@@ -55,6 +56,8 @@ export const title: Rule = (said, { isOnTitle, last }) => {
   if (words && !isLong && !said.has('any')) return [{ kind: 'title', title: words }]
   const behind = said.between(sign.end)
   const isAsked = said.has(
+    'not',
+    'person',
     'change',
     'any',
     'others',
@@ -70,6 +73,11 @@ export const title: Rule = (said, { isOnTitle, last }) => {
     'short',
     'more',
   )
+  // "the title should have “taxi” in it"
+  const want = said.has('belongs') ? said.find('want') : undefined
+  const about = want ? said.wordsAfter(want) : ''
+  if (about && !said.has('drop', 'not') && about.split(' ').length < 4)
+    return [{ kind: 'title', title: capital(about) }]
   if (isAsked || (sign.sign === 'call' && !behind)) return [{ kind: 'title' }]
   return behind && !said.has('good', 'keep', 'seems')
     ? [{ kind: 'title', title: behind }]

@@ -51,6 +51,7 @@ const english: Tellers = (() => {
     title: ({ title }) => `New title: “${title}”`,
     exchange: ({ from, to }) => `“${from}” is now “${to}”`,
     trade: ({ words }) => `${words.map((word) => `“${word}”`).join(' and ')} have changed places`,
+    once: ({ word }) => `“${word}” is only sung in one place now`,
     mention: ({ about }) => `One more line, with “${brief(about)}”`,
     speech: ({ speech }) =>
       ({
@@ -126,6 +127,7 @@ const chinese: Tellers = (() => {
     title: ({ title }) => `新歌名：《${title}》`,
     exchange: ({ from, to }) => `“${from}”改成了“${to}”`,
     trade: ({ words }) => `${words.map((word) => `“${word}”`).join('和')}对调了`,
+    once: ({ word }) => `“${word}”现在只在一处唱到`,
     mention: ({ about }) => `多了一句，提到了“${brief(about)}”`,
     speech: ({ speech }) =>
       ({
@@ -214,6 +216,7 @@ const german: Tellers = (() => {
     title: ({ title }) => `Neuer Titel: „${title}“`,
     exchange: ({ from, to }) => `Aus „${from}“ wurde „${to}“`,
     trade: ({ words }) => `${words.map((word) => `„${word}“`).join(' und ')} haben getauscht`,
+    once: ({ word }) => `„${word}“ kommt nur noch an einer Stelle vor`,
     mention: ({ about }) => `Eine Zeile mehr, mit: ${brief(about)}`,
     speech: ({ speech }) =>
       ({
@@ -283,6 +286,7 @@ const arabic: Tellers = (() => {
     title: ({ title }) => `عنوان جديد: «${title}»`,
     exchange: ({ from, to }) => `أصبح «${from}» «${to}»`,
     trade: ({ words }) => `تبادل ${words.map((word) => `«${word}»`).join(' و')} المكان`,
+    once: ({ word }) => `«${word}» لا يرد الآن إلا في موضع واحد`,
     mention: ({ about }) => `أضفت سطرًا فيه: ${brief(about)}`,
     speech: ({ speech }) =>
       ({

@@ -148,6 +148,8 @@ export const englishTalk: Talk = {
   offSubject: 'That’s a good question for somebody wiser than me; I only know about songs.',
   explained:
     'I meant it as a picture, not a riddle. If it puzzles you, say which line, and I’ll find a plainer one.',
+  languages:
+    'I write in English, German, Chinese and Arabic. A line in any other language is welcome, too: type it, and it goes in.',
   goOn: (title) => `Shall we go on with “${title}”?`,
   askSource:
     'Gladly. Which one shall I change? Choose it here, and I’ll go on with what you asked for.',

@@ -126,6 +126,8 @@ export const germanTalk: Talk = {
   offSubject: 'Das weiß jemand anders besser, ich kenne mich nur mit Liedern aus.',
   explained:
     'Das war als Bild gemeint, nicht als Rätsel. Wenn es dich stört, sag mir die Zeile, dann suche ich eine schlichtere.',
+  languages:
+    'Ich schreibe auf Deutsch, Englisch, Chinesisch und Arabisch. Eine Zeile in einer anderen Sprache oder in Mundart nehme ich gern: Schick sie mir, dann kommt sie hinein.',
   goOn: (title) => `Machen wir mit „${title}“ weiter?`,
   askSource: 'Gern. Welches soll ich ändern? Wähle es hier aus, dann mache ich weiter.',
   sheetFirst: 'Füg die Datei mit „+“ hinzu, dann lese ich die Noten.',

@@ -73,6 +73,8 @@ export interface Talk {
   offSubject: string
   /** Answers questions about the words of the song. */
   explained: string
+  /** Says which languages the agent writes in. */
+  languages: string
   goOn(title: string): string
   askSource: string
   /** Asks for the file of the sheet music that the user has. */
