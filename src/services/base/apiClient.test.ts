@@ -321,12 +321,14 @@ describe('a failure', () => {
     { data: 'Busy', message: 'Busy' },
     { data: {}, message: 'Request failed (HTTP 500). Please try again.' },
     { data: ' <html>Gateway</html>', message: 'Request failed (HTTP 500). Please try again.' },
-  ])('tells the user "$message"', async ({ data, message }) => {
-    answer = () => ({ statusCode: 500, data })
-    await expect(apiClient.get('/serv/api/v1/songs')).rejects.toMatchObject({
-      message,
-      status: 500,
-    })
+    {
+      status: 503,
+      data: 'no healthy upstream',
+      message: 'Request failed (HTTP 503). Please try again.',
+    },
+  ])('tells the user "$message"', async ({ status = 500, data, message }) => {
+    answer = () => ({ statusCode: status, data })
+    await expect(apiClient.get('/serv/api/v1/songs')).rejects.toMatchObject({ message, status })
   })
 
   it('is explained by the screen if the server gave no reason', async () => {

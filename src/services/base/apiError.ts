@@ -67,8 +67,17 @@ export function serverWords(data: unknown): string | undefined {
   ])
 }
 
+/** With these statuses, a plain text comes from a gateway, e.g. "no healthy upstream". */
+const gatewayStatuses = new Set<unknown>([502, 503, 504])
+
 const findMessage = (answer: Raw, data: unknown): string | undefined =>
-  serverWords(data) ?? firstMessage([data, answer.msg, answer.message, answer.errMsg])
+  serverWords(data) ??
+  firstMessage([
+    gatewayStatuses.has(answer.statusCode) ? undefined : data,
+    answer.msg,
+    answer.message,
+    answer.errMsg,
+  ])
 
 function standardMessage(httpStatus: unknown): string {
   if (httpStatus === undefined) return translate('common.failed')
