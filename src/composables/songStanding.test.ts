@@ -20,8 +20,7 @@ it.each([
 
 it('requests the standing of a song once for simultaneous calls, and again after a failure', async () => {
   getBatchRanking.mockRejectedValueOnce(new Error('offline'))
-  vi.spyOn(console, 'warn').mockReturnValue()
-  expect(await loadSongStanding(7)).toBeNull()
+  await expect(loadSongStanding(7)).rejects.toThrow('offline')
   getBatchRanking.mockResolvedValue({ status: 20000, data: { 7: { rank: 1 } } })
   const [one, other] = await Promise.all([loadSongStanding(7), loadSongStanding(7)])
   expect(one).toBe(other)

@@ -55,15 +55,14 @@ async function ask(songId: number): Promise<SongStanding | null> {
 
 export const getCachedSongRanking = (songId: string) => rankings.get(songId)
 
-/** Never rejects. Resolves with null if the server has no data for the song or doesn't answer. */
+/** Resolves with null if the server has no data for the song. */
 export function loadSongStanding(songId: number): Promise<SongStanding | null> {
   if (!(songId > 0)) return Promise.resolve(null)
   const before = known.get(songId)
   if (before && Date.now() - before.askedAt < FRESH_FOR) return before.standing
   const standing = ask(songId).catch((error: unknown) => {
-    console.warn('[SongStanding] the chart did not answer', error)
     known.delete(songId)
-    return null
+    throw error
   })
   known.clear() // one song is shown at a time
   known.set(songId, { askedAt: Date.now(), standing })

@@ -8,6 +8,7 @@ import {
   welcomeGiftService,
 } from '@/services/welcomeGiftService'
 import { onUserChanged } from '@/utils/authToken'
+import { keepTrying } from '@/utils/keepTrying'
 import { latestOnly } from '@/utils/latestOnly'
 import { singleFlight } from '@/utils/singleFlight'
 import {
@@ -40,26 +41,24 @@ function touch(event: WelcomeGiftEvent, gift: WelcomeGiftSession, songId?: numbe
     .catch((error: unknown) => console.warn('[WelcomeGift] it is told again later', error))
 }
 
-const ask = singleFlight(async () => {
+const load = keepTrying('[WelcomeGift] the gift', async () => {
+  if (!ownerId) return
   const isLatest = begin()
   askedAt = Date.now()
-  try {
-    const gift = unwrap(await welcomeGiftService.sync())
-    if (!isLatest()) return
-    const isWanted = gift.granted === true && gift.show_receipt === true
-    const key = acknowledgementOf(gift)
-    const isKnown = closed.has(key) || storage.get(key) === true
-    if (isWanted && (!isKnown || gift.is_test)) {
-      receipt.value = gift
-      suppressOperations.value = true
-      return
-    }
-    receipt.value = undefined
-    if (isWanted) touch('receipt_dismiss', gift, 0)
-  } catch (error) {
-    console.warn('[WelcomeGift] nobody knows, and it is asked again', error)
+  const gift = unwrap(await welcomeGiftService.sync())
+  if (!isLatest()) return
+  const isWanted = gift.granted === true && gift.show_receipt === true
+  const key = acknowledgementOf(gift)
+  const isKnown = closed.has(key) || storage.get(key) === true
+  if (isWanted && (!isKnown || gift.is_test)) {
+    receipt.value = gift
+    suppressOperations.value = true
+    return
   }
+  receipt.value = undefined
+  if (isWanted) touch('receipt_dismiss', gift, 0)
 })
+const ask = singleFlight(load)
 
 function reset(): void {
   begin()

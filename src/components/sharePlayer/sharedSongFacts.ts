@@ -7,6 +7,7 @@ import { loadSongStanding, type ShareRanking } from '@/composables/songStanding'
 import { useSocialState } from '@/composables/useSocialState'
 import { authService } from '@/services/authService'
 import type { ClientSong } from '@/services/songMapper'
+import { keepTrying } from '@/utils/keepTrying'
 import { latestOnly } from '@/utils/latestOnly'
 import type { ShareExperimentContext } from '@/utils/shareExperiment'
 import type { ShareReports } from './shareReports'
@@ -22,27 +23,24 @@ export function useShareRanking({ song, reports }: FactsSource) {
   /** False until the server has told whether the song is on the chart. */
   const isRankingKnown = shallowRef(false)
   const begin = latestOnly()
-  watch(
-    () => songNumber(song()),
-    async (id) => {
-      const isLatest = begin()
-      ranking.value = null
-      isRankingKnown.value = false
-      const standing = id ? await loadSongStanding(id) : null
-      if (!id || !isLatest()) return
-      ranking.value = standing?.share ?? null
-      isRankingKnown.value = true
-      reports.track('share_ranking_panel_impression', {
-        action: 'ranking_panel_impression',
-        rank: ranking.value?.rank,
-        wave_value: ranking.value?.waveValue ?? 0,
-        distance_to_top_100: ranking.value?.distanceToTop100,
-        ranking_state: buildChartRankShareText(ranking.value).state,
-        ...reports.songFacts(),
-      })
-    },
-    { immediate: true },
-  )
+  const load = keepTrying('[SharePlayer] the place on the chart', async (id: number) => {
+    const isLatest = begin()
+    ranking.value = null
+    isRankingKnown.value = false
+    const standing = id ? await loadSongStanding(id) : null
+    if (!id || !isLatest()) return
+    ranking.value = standing?.share ?? null
+    isRankingKnown.value = true
+    reports.track('share_ranking_panel_impression', {
+      action: 'ranking_panel_impression',
+      rank: ranking.value?.rank,
+      wave_value: ranking.value?.waveValue ?? 0,
+      distance_to_top_100: ranking.value?.distanceToTop100,
+      ranking_state: buildChartRankShareText(ranking.value).state,
+      ...reports.songFacts(),
+    })
+  })
+  watch(() => songNumber(song()), load, { immediate: true })
   return { ranking, isRankingKnown }
 }
 

@@ -15,6 +15,7 @@ import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
 import { getPageForegroundCount } from '@/runtime/lifecycle'
 import type { CampaignSlot } from '@/services/campaignService'
+import { keepTrying } from '@/utils/keepTrying'
 import { singleFlight } from '@/utils/singleFlight'
 
 const SCENE = 'chat_top'
@@ -30,7 +31,7 @@ export function useChatCampaign(isActive: () => boolean) {
   /** The offer arrived while the user was leaving: the next visit shows it. */
   let isOwed = false
 
-  const load = singleFlight(async () => {
+  const ask = keepTrying('[CommercialCampaign] the offer above the chat', async () => {
     const own = visit.value
     const isNew = handled.value !== own
     if (!isNew && !currentCampaign(SCENE)) return void (slot.value = undefined)
@@ -43,9 +44,10 @@ export function useChatCampaign(isActive: () => boolean) {
       handled.value = own
     } catch (error) {
       if (isNew) slot.value = undefined
-      console.warn('[CommercialCampaign] chat entry load failed:', error)
+      throw error
     }
   })
+  const load = singleFlight(ask)
 
   watch(
     [isActive, () => currentUser.value?.id],

@@ -9,8 +9,9 @@ import {
 } from '@/composables/campaign/campaignDelivery'
 import type { MembershipEntryContext } from '@/composables/membershipEntry'
 import { onLogout, useAuth } from '@/composables/useAuth'
-import { isSuccess } from '@/services/base/unwrap'
+import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { type CampaignScene, campaignService, type CampaignSlot } from '@/services/campaignService'
+import { keepTrying } from '@/utils/keepTrying'
 import { singleFlight } from '@/utils/singleFlight'
 
 const SCENE = 'membership_widget'
@@ -55,18 +56,14 @@ export function useMembershipCampaign() {
   }
 
   let loads = 0
-  const load = singleFlight(async () => {
+  const ask = keepTrying('[CommercialCampaign] the offer for members', async () => {
     if (!isAuthenticated()) return
-    try {
-      const answer = await campaignService.getSlots([SCENE])
-      const slot = isSuccess(answer) ? (answer.data?.slots?.[SCENE] ?? undefined) : undefined
-      widget.value = slot
-      if (slot) void markCampaignVisible(slot, SCENE, `${slot.campaign_code}:${++loads}`)
-      await popUp()
-    } catch (error) {
-      console.warn('[CommercialCampaign] membership slot load failed:', error)
-    }
+    const { slots } = unwrap(await campaignService.getSlots([SCENE]))
+    const slot = (widget.value = slots?.[SCENE] ?? undefined)
+    if (slot) void markCampaignVisible(slot, SCENE, `${slot.campaign_code}:${++loads}`)
+    await popUp()
   })
+  const load = singleFlight(ask)
 
   onLogout(() => {
     load.forget()

@@ -16,20 +16,17 @@ export function useDailyTaskModal({ isDisabled }: { isDisabled(): boolean }) {
   const ask = singleFlight(async () => {
     const user = await loadUser()
     if (!user || user.account_region === 'overseas' || isDailyTaskModalSuppressed()) return
-    try {
-      const status = unwrap(await dailyTaskService.checkDailyTask())
-      dailyTaskInfo.value = status
-      dailyTaskCompletedToday.value = Boolean(status.is_completed)
-      showDailyTaskModal.value = !status.is_completed && status.show_claim_button !== false
-    } catch (error) {
-      console.warn('[DailyTask] nobody knows whether it is done', error)
-    }
+    const status = unwrap(await dailyTaskService.checkDailyTask())
+    dailyTaskInfo.value = status
+    dailyTaskCompletedToday.value = Boolean(status.is_completed)
+    showDailyTaskModal.value = !status.is_completed && status.show_claim_button !== false
   })
 
   return {
     showDailyTaskModal,
     dailyTaskCompletedToday,
     dailyTaskInfo,
+    /** Rejects if the server doesn't tell whether the credits were taken. */
     async checkDailyTask() {
       if (!isDisabled() && !showDailyTaskModal.value) await ask()
     },

@@ -33,6 +33,7 @@ export function useHomeCampaign(options: {
     slot.value = undefined
   }
 
+  /** Rejects if the offer didn't load. */
   const load = singleFlight(async () => {
     const own = visit.value
     const canShow = () => isVisible.value && options.isAllowed() && own === visit.value
@@ -44,18 +45,14 @@ export function useHomeCampaign(options: {
         source: isTaskDone === undefined ? 'local_storage' : 'server',
       })
     }
-    try {
-      const loaded = await loadCampaignSlot(SCENE)
-      if (!loaded || !canShow()) return
-      loadedVisit = own
-      priority.value = Math.min(999, Math.max(0, loaded.priority || popupPriorities.campaign))
-      slot.value = loaded.slot
-      isWanted.value = loaded.slot !== undefined
-      if (!loaded.slot) {
-        trackCampaignEvent('campaign_entry_suppressed', undefined, SCENE, { reason: 'no_slot' })
-      }
-    } catch (error) {
-      console.warn('[CommercialCampaign] home slot load failed:', error)
+    const loaded = await loadCampaignSlot(SCENE)
+    if (!loaded || !canShow()) return
+    loadedVisit = own
+    priority.value = Math.min(999, Math.max(0, loaded.priority || popupPriorities.campaign))
+    slot.value = loaded.slot
+    isWanted.value = loaded.slot !== undefined
+    if (!loaded.slot) {
+      trackCampaignEvent('campaign_entry_suppressed', undefined, SCENE, { reason: 'no_slot' })
     }
   })
 

@@ -5,6 +5,7 @@ import { unwrap } from '@/services/base/unwrap'
 import { type ClientSong, mapSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
+import { keepTrying } from '@/utils/keepTrying'
 import { positiveWhole } from '@/utils/serverFields'
 
 const origins = new Set(['player', 'share', 'profile'])
@@ -12,21 +13,19 @@ const origins = new Set(['player', 'share', 'profile'])
 export function useSourceSong() {
   const song = shallowRef<ClientSong>()
 
-  /** Never rejects: the chart works without this song. */
-  async function load({ source = '', id, songId }: Record<string, string>): Promise<void> {
+  const load = keepTrying('[Chart] the song', async (query: Record<string, string>) => {
+    const { source = '', id, songId } = query
     const wanted = positiveWhole(id || songId)
     if (!wanted || !origins.has(source)) return
-    try {
-      const [record, standing] = await Promise.all([
-        songService.getDetail(wanted).then(unwrap),
-        loadSongStanding(wanted),
-      ])
-      song.value = mapSong(record)
-      if (standing) patchSong(wanted, { rankingData: standing.chart })
-    } catch (error) {
-      console.warn('[Chart] the song did not load', error)
-    }
-  }
+    const asked = loadSongStanding(wanted)
+    const [record] = await Promise.all([
+      songService.getDetail(wanted).then(unwrap),
+      asked.catch(() => null), // the song is shown without its points until they load
+    ])
+    song.value = mapSong(record)
+    const standing = await asked
+    if (standing) patchSong(wanted, { rankingData: standing.chart })
+  })
 
   return { song, load }
 }

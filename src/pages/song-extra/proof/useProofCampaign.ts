@@ -1,10 +1,11 @@
-/** The campaign's offer beside a certificate's price. If it fails to load, none is shown. */
+/** The campaign's offer beside a certificate's price. */
 import { shallowRef } from 'vue'
 import { markCampaignVisible, trackCampaignEvent } from '@/composables/campaign/campaignDelivery'
 import { openCampaignMembershipEntry } from '@/composables/campaign/openCampaign'
 import { tellFailure } from '@/composables/useAction'
 import { unwrap } from '@/services/base/unwrap'
 import { campaignService, type CampaignSlot } from '@/services/campaignService'
+import { keepTrying } from '@/utils/keepTrying'
 
 const SCENE = 'evidence_widget'
 /** Numbers the visits, as each counts as a new impression. */
@@ -14,20 +15,20 @@ export function useProofCampaign() {
   const slot = shallowRef<CampaignSlot>()
   let isAsked = false
 
+  const ask = keepTrying('[Proof] the campaign', async (songId: number) => {
+    const { slots } = unwrap(await campaignService.getSlots([SCENE]))
+    const shown = (slot.value = slots?.[SCENE] ?? undefined)
+    if (!shown) return
+    const key = `${shown.campaign_code}:${++visits}`
+    const now = await markCampaignVisible(shown, SCENE, key, { song_id: songId })
+    if (now && slot.value === shown) slot.value = now
+  })
+
   /** Loads the offer once per visit. */
   async function load(songId: number): Promise<void> {
     if (isAsked) return
     isAsked = true
-    try {
-      const { slots } = unwrap(await campaignService.getSlots([SCENE]))
-      const shown = (slot.value = slots?.[SCENE] ?? undefined)
-      if (!shown) return
-      const key = `${shown.campaign_code}:${++visits}`
-      const now = await markCampaignVisible(shown, SCENE, key, { song_id: songId })
-      if (now && slot.value === shown) slot.value = now
-    } catch (error) {
-      console.warn('[Proof] no campaign', error)
-    }
+    await ask(songId)
   }
 
   function expire(): void {
