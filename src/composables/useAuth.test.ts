@@ -98,6 +98,26 @@ it('clears the data of the previous user as soon as a sign-in names another one'
   expect(clear).toHaveBeenCalledOnce()
 })
 
+it.each([
+  { next: 1, clears: 0 },
+  { next: 2, clears: 1 },
+])(
+  'clears data $clears times if user $next follows on user 1, whose session has ended since the last start',
+  async (row) => {
+    vi.resetModules()
+    const { storage } = await import('@/runtime/storage')
+    storage.set('auth_token', 'old')
+    storage.set('log_user_id', '1')
+    const { onLogout } = await import('./useAuth')
+    const { authService } = await import('@/services/authService')
+    const clear = vi.fn()
+    onLogout(clear)
+    authService.clearToken()
+    authService.saveToken('new', row.next)
+    expect(clear).toHaveBeenCalledTimes(row.clears)
+  },
+)
+
 it('reports login and logout to analytics', async () => {
   let loggedAs: unknown
   const track = vi.spyOn(logservClient, 'track').mockImplementation((event) => {

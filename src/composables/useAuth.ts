@@ -5,6 +5,7 @@ import type { UserRecord } from '@/services/auth/userRecord'
 import { onSigningIn } from '@/services/auth/session'
 import { authService } from '@/services/authService'
 import { logservClient } from '@/services/logserv'
+import { getLogUserId } from '@/utils/logUserIds'
 import { isSameId } from '@/utils/serverFields'
 import { sharedResource } from '@/utils/sharedResource'
 
@@ -53,7 +54,7 @@ export const onLogout = loggedOut.add
 const UNKNOWN = Symbol('a user whose record has not loaded yet')
 /** The user whose data the app holds, even after their session has ended; undefined for a guest. */
 let ownerId: string | number | typeof UNKNOWN | undefined = authService.isAuthenticated()
-  ? UNKNOWN
+  ? getLogUserId() || UNKNOWN
   : undefined
 let lastUserId: UserRecord['id'] | undefined
 
@@ -116,7 +117,7 @@ function logout({ reportServer = false }: { reportServer?: boolean } = {}): void
 
 /** True if this user's session has ended and nobody else has signed in. Their data is still on the screen. */
 const isAway = (userId: string | number | undefined): boolean =>
-  userId !== undefined && userId === ownerId && !currentUser.value
+  userId !== undefined && isSameId(userId, ownerId) && !currentUser.value
 
 const auth = {
   currentUser,
