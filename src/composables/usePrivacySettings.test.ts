@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, type MockInstance, vi } from 'vitest'
+import { retryFailed } from '@/runtime/network'
 import { ApiError } from '@/services/base/apiError'
 import { socialService } from '@/services/socialService'
 import { writeAuthToken } from '@/utils/authToken'
@@ -63,4 +64,16 @@ it('keeps changes when the session expires, and sends them after the next login'
   logIn('new')
   await privacy.load()
   expect(update.mock.calls[1]).toEqual([{ likes_visible: true }])
+})
+
+it('shows what the server has saved once it answers again', async () => {
+  const privacy = usePrivacySettings()
+  await privacy.load()
+  update.mockRejectedValueOnce(new ApiError('Offline', { errMsg: 'request:fail' }))
+  privacy.change('likes_visible', true)
+  await privacy.save()
+  expect(privacy.settings.value?.likes_visible).toBe(false)
+  vi.mocked(socialService.getPrivacySettings).mockResolvedValue(ok({ likes_visible: true }))
+  retryFailed()
+  await vi.waitFor(() => expect(privacy.settings.value?.likes_visible).toBe(true))
 })

@@ -3,6 +3,8 @@ import { ref, shallowRef } from 'vue'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
+import { onReachable } from '@/runtime/network'
+import { isUnanswered } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'
 import { asSameUser } from '@/utils/authToken'
@@ -46,6 +48,8 @@ export function usePrivacySettings() {
    */
   let chosen: Changes = {}
   let isSaving = false
+  /** The server may have saved changes although it didn't answer. */
+  let isUnsure = false
   let owner: number | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -64,12 +68,15 @@ export function usePrivacySettings() {
     try {
       const record = unwrap(await socialService.getPrivacySettings())
       if (!isLatest()) return
+      isUnsure = false
       held = readSettings(record)
       settings.value = { ...held }
     } catch (failure) {
       if (isLatest()) error.value = failure
     }
   }
+
+  onReachable(() => void (isUnsure && load()))
 
   function change(name: PrivacySetting, on: boolean): void {
     if (!settings.value) return
@@ -99,6 +106,7 @@ export function usePrivacySettings() {
       if (!isSameUser()) return
       console.warn('[Privacy] the settings were not saved', failure)
       takeBack(sent)
+      isUnsure = isUnanswered(failure)
       showToast(translate('membership.manage.failed_save_restored'))
     } finally {
       isSaving = false

@@ -96,6 +96,7 @@ export async function getSecureDownloadUrl(
   const answer = await apiClient.post<DownloadToken>(
     `/serv/api/v1/songs/${encodeURIComponent(songId)}/download-token`,
     { kind, type, download_id: wantedId, ...(revision !== undefined && { revision }) },
+    { repeatable: true },
   )
   if (!isSuccess(answer)) throw linkError(answer)
 

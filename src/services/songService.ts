@@ -127,7 +127,9 @@ export const songService = {
     apiClient.post<ServerRecord>(songPath(id, 'videos'), body, { repeatable: true }),
   getVideoOptions: (id: Id) => apiClient.get<ServerRecord>(songPath(id, 'videos/options')),
   authorizeLocalVideo: (id: Id, body: Params) =>
-    apiClient.post<ServerRecord>(songPath(id, 'videos/local-authorization'), body),
+    apiClient.post<ServerRecord>(songPath(id, 'videos/local-authorization'), body, {
+      repeatable: true,
+    }),
   getLatestVideo: (id: Id, params: Params = {}) =>
     apiClient.get<ServerRecord>(songPath(id, 'videos/latest'), params),
   getVideo: (videoId: Id) =>
