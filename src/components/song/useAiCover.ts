@@ -9,6 +9,7 @@ import { navigateTo } from '@/runtime/navigation'
 import { aiCoverApi } from '@/services/aiCoverApi'
 import { unwrap } from '@/services/base/unwrap'
 import type { ClientSong } from '@/services/songMapper'
+import { keepTrying } from '@/utils/keepTrying'
 import { latestOnly } from '@/utils/latestOnly'
 import { getClientPlatformCode } from '@/utils/systemInfo'
 
@@ -44,7 +45,7 @@ export function useAiCover(song: () => ClientSong, onSelect: (cover: CoverCandid
    * Called each time the user opens the choice of covers. Asks the server whether the song already has AI
    * covers, unless that is known or new ones can be made anyway.
    */
-  async function ask(): Promise<void> {
+  const ask = keepTrying('[AiCover] the earlier covers', async () => {
     const songId = songNumber(song())
     if (isConfigured.value || !songId || isAsking.value || hasHistory.value !== undefined) return
     const isLatest = begin()
@@ -52,11 +53,10 @@ export function useAiCover(song: () => ClientSong, onSelect: (cover: CoverCandid
     try {
       const options = unwrap(await aiCoverApi.getOptions(songId))
       if (isLatest()) hasHistory.value = options?.has_history === true || !!options?.active_job
-    } catch (error) {
-      console.warn('[AiCover] no answer', error)
+    } finally {
+      if (isLatest()) isAsking.value = false
     }
-    if (isLatest()) isAsking.value = false
-  }
+  })
 
   async function choose(): Promise<void> {
     const songId = songNumber(song())
