@@ -1,6 +1,6 @@
 /** The reason for opening the membership page. An order within half an hour reports it. */
 import { storage } from '@/runtime/storage'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { appendToPage, currentRoute, ENTRY_NAME, entryText, newTraceId } from '@/utils/entryContext'
 import { asRecord, firstFilled, recordOf, positiveWhole } from '@/utils/serverFields'
 
@@ -102,15 +102,12 @@ export function trackMembershipFunnel(
   context?: Partial<MembershipEntryContext> | null,
   extra: Record<string, unknown> = {},
 ): void {
-  trackLogservEvent(
-    membershipFunnelEvents[step],
-    {
-      ...context,
-      funnel_name: 'membership_purchase',
-      funnel_step: step,
-      entry_source: firstFilled(context?.entry, 'direct'),
-      metric: 'pv',
-    },
-    extra,
-  )
+  logservClient.track(membershipFunnelEvents[step], {
+    ...context,
+    funnel_name: 'membership_purchase',
+    funnel_step: step,
+    entry_source: firstFilled(context?.entry, 'direct'),
+    metric: 'pv',
+    ...extra,
+  })
 }

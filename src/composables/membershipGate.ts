@@ -5,7 +5,7 @@ import { currentLocale, type PlainMessageKey, translate } from '@/locales/transl
 import { showChoiceDialog, showModal, showToast } from '@/runtime/feedback'
 import { getTopPage } from '@/runtime/navigation'
 import { isSuccess } from '@/services/base/unwrap'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
 import { taskService } from '@/services/taskService'
 import { countOf, positiveWhole } from '@/utils/serverFields'
@@ -158,7 +158,7 @@ async function openTarget(options: MembershipGateOptions): Promise<void> {
   }
   url = appendMembershipContext(url, context)
   saveMembershipEntryContext(context)
-  trackLogservEvent('membership_gate_triggered', { ...context, copy_id: copyId })
+  logservClient.track('membership_gate_triggered', { ...context, copy_id: copyId })
 
   await openPage(url).catch(() => {})
 }

@@ -5,7 +5,7 @@ import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import { ApiError } from '@/services/base/apiError'
 import { unwrap } from '@/services/base/unwrap'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { type ClientSong, mapSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
@@ -63,7 +63,7 @@ export function useProfileSongPin() {
       showPins(state)
       appEvents.emit('profile:song-pin-state-changed', state)
       const { replaced_song_id } = state
-      trackLogservEvent(
+      logservClient.track(
         replaceId ? REPLACED_EVENT : isPinned ? 'profile_pin_success' : 'profile_unpin_success',
         { song_id: songId, ...(replaced_song_id && { replaced_song_id }) },
       )
@@ -71,7 +71,7 @@ export function useProfileSongPin() {
       const { errorKey, status } = error instanceof ApiError ? error : {}
       if (errorKey !== NEEDS_REPLACEMENT && errorKey !== STALE_REPLACEMENT) {
         const reason = errorKey || status || 'unknown'
-        trackLogservEvent('profile_pin_failed', { song_id: songId, reason })
+        logservClient.track('profile_pin_failed', { song_id: songId, reason })
       }
       throw error
     }
@@ -89,7 +89,7 @@ export function useProfileSongPin() {
       waiting = song
       offerPlaces(error)
       setTimeout(() => (replacementVisible.value = true), SHEET_TIME)
-      trackLogservEvent('profile_pin_replace_show', { song_id: songNumber(song) })
+      logservClient.track('profile_pin_replace_show', { song_id: songNumber(song) })
       return 'replacement_required'
     }
     showToast(translate(isPinned ? 'ui.comment_pinning.pinned' : 'ui.comment_pinning.unpinned'))
@@ -100,7 +100,7 @@ export function useProfileSongPin() {
     const replaceId = selectedReplaceSongId.value
     if (!waiting || replaceId === undefined) return
     const ids = { song_id: songNumber(waiting), replace_song_id: replaceId }
-    trackLogservEvent('profile_pin_replace_confirm', ids)
+    logservClient.track('profile_pin_replace_confirm', ids)
     try {
       await send(waiting, true, replaceId)
     } catch (error) {

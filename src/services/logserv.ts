@@ -45,18 +45,11 @@ function whenTracking(call: (tracker: LogservAnalyticsMP) => void): void {
 export const logservClient: Logserv = {
   track(event, properties = {}) {
     const moment = { time: Date.now(), page: getTopPage() }
-    whenTracking((tracker) => tracker.track(event, properties, moment))
+    const timed = { timestamp: moment.time, ...properties }
+    whenTracking((tracker) => tracker.track(event, timed, moment))
   },
   setUserId: (id) => whenTracking((tracker) => tracker.setUserId(id)),
   updateUTMParams: (params) => whenTracking((tracker) => tracker.updateUTMParams(params)),
-}
-
-export function trackLogservEvent(
-  event: string,
-  context: object = {},
-  extra: LogservProperties = {},
-): void {
-  logservClient.track(event, { ...context, ...extra, timestamp: Date.now() })
 }
 
 async function startLogservWhenConsented(): Promise<void> {

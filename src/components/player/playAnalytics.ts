@@ -1,9 +1,9 @@
 /** Analytics events about listening in the player. */
 import { watch } from 'vue'
 import { songDurationSeconds } from '@/composables/player/songDuration'
-import { useLogserv } from '@/composables/useLogserv'
 import { usePlayer } from '@/composables/usePlayer'
 import { usePage } from '@/runtime/lifecycle'
+import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 
 const MINUTE = 60
@@ -17,7 +17,6 @@ export const songEvent = (action: string, song?: ClientSong) => ({
 })
 
 export function usePlayAnalytics() {
-  const { track } = useLogserv()
   const { currentSong, currentTime, duration, isPlaying, currentPlaybackId } = usePlayer()
   const { isVisible } = usePage()
   let shown: { song: ClientSong; playId: string; since: number; seconds: number } | undefined
@@ -28,7 +27,7 @@ export function usePlayAnalytics() {
     const { song, playId, since, seconds } = shown
     const played = Math.min(seconds, (Date.now() - since) / 1000)
     const length = songDurationSeconds(song)
-    track('player_song_play_interrupted', {
+    logservClient.track('player_song_play_interrupted', {
       ...songEvent('song_play_interrupted', song),
       play_id: playId,
       song_name: song.title,
@@ -50,7 +49,7 @@ export function usePlayAnalytics() {
       const elapsed = (Date.now() - shown.since) / 1000
       if (isMinuteSent || !isPlaying.value || elapsed < MINUTE) return
       isMinuteSent = true
-      track('player_song_play_one_minute', {
+      logservClient.track('player_song_play_one_minute', {
         ...songEvent('song_play_one_minute', song),
         play_id: currentPlaybackId.value,
         song_name: song.title,

@@ -1,9 +1,9 @@
 /** Likes from the player's heart, a double tap and the phone's notification. */
 import { songNumber } from '@/composables/player/playQueue'
 import { mayAct } from '@/composables/renewSession'
-import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
 import { useSocialState } from '@/composables/useSocialState'
+import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 
 /** Sends guests to the login and likes the song after it. Tells users in teen mode that they can't like songs. */
@@ -14,14 +14,13 @@ export function mayLike(songId: number): boolean {
 }
 
 export function useSongLike() {
-  const { track } = useLogserv()
   const { isLiked, pressHeart } = useSocialState()
 
   async function toggleSongLike(songId: number): Promise<void> {
     if (!songId || !mayLike(songId)) return
     const result = await pressHeart(songId)
     if (result?.likes_count === undefined) return
-    track('player_toggle_like', {
+    logservClient.track('player_toggle_like', {
       action: 'toggle_song_like',
       page: 'player_page',
       object_type: 'song',

@@ -13,7 +13,7 @@ import { blockPerson } from '@/composables/works/blockPerson'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { buildUrl, navigateBackOrHome } from '@/runtime/navigation'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
 import { patchSong } from '@/services/songRecords'
 import type { ClientSong } from '@/services/songMapper'
@@ -111,7 +111,7 @@ export function useProfileActions(
     const id = personId.value
     if (isHostView() || !id) return
     const person = { target_user_id: id, author_id: id, object_id: id, object_type: 'user' }
-    trackLogservEvent(event, { page: 'guest_author_profile_page', ...person, ...facts })
+    logservClient.track(event, { page: 'guest_author_profile_page', ...person, ...facts })
   }
 
   function openRelations(tab: 'fans' | 'following') {

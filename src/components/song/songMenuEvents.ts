@@ -1,6 +1,6 @@
 /** Analytics events of a song's menu. */
 import { songNumber } from '@/composables/player/playQueue'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 
 export function trackSongAction(
@@ -8,7 +8,7 @@ export function trackSongAction(
   actionType: string,
   facts: Record<string, unknown> = {},
 ): void {
-  trackLogservEvent('song_more_menu_action', {
+  logservClient.track('song_more_menu_action', {
     action_type: actionType,
     song_name: song.title,
     object_type: 'song',

@@ -1,6 +1,6 @@
 /** Decides whether a page shows the button to the tasks centre, and reports it to analytics. */
 import { ref } from 'vue'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
 import { checkTaskCenterVisible } from '@/services/taskService'
 import { latestOnly } from '@/utils/latestOnly'
@@ -13,7 +13,7 @@ export function useTaskCenterEntry(source_page: string) {
   let scope: TaskScope = {}
 
   const track = (event: string, extra: object = {}) =>
-    trackLogservEvent(event, { ...buildTaskAnalyticsContext(scope), source_page, ...extra })
+    logservClient.track(event, { ...buildTaskAnalyticsContext(scope), source_page, ...extra })
 
   return {
     isOffered,

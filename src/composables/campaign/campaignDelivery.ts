@@ -10,7 +10,7 @@ import {
   type CampaignSlot,
   type CampaignTouch,
 } from '@/services/campaignService'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { onUserChanged, readAuthToken } from '@/utils/authToken'
 import { latestOnly } from '@/utils/latestOnly'
 import { endOfUtc8Day } from '@/utils/time'
@@ -74,7 +74,7 @@ export function trackCampaignEvent(
   scene: CampaignScene,
   extra: Record<string, unknown> = {},
 ): void {
-  trackLogservEvent(event, {
+  logservClient.track(event, {
     campaign_code: slot?.campaign_code ?? '',
     campaign_name: slot?.campaign_name ?? '',
     scene,

@@ -1,8 +1,8 @@
 /** Opens a campaign's destination. */
 import { buildUrl, openOutside, switchTab } from '@/runtime/navigation'
-import { trackLogservEvent } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
 import type { CampaignScene, CampaignSlot } from '@/services/campaignService'
+import { logservClient } from '@/services/logserv'
 import { validateCampaignDestination } from '@/utils/campaignDestination'
 import { positiveWhole } from '@/utils/serverFields'
 import { parseDateTime } from '@/utils/time'
@@ -53,7 +53,7 @@ export async function openCampaignMembershipEntry(
     target_tier_code,
     reward_label: reward?.label,
   }
-  trackLogservEvent('membership_campaign_entry_click', { ...context, ...facts })
+  logservClient.track('membership_campaign_entry_click', { ...context, ...facts })
   await openPage(membershipPageUrl(context))
 }
 

@@ -1,5 +1,5 @@
 /** Records which page led the user to a song's proof of creation. Pages pass this on in their addresses only. */
-import type { Logserv } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { appendToPage, currentRoute, ENTRY_NAME, entryText, newTraceId } from '@/utils/entryContext'
 import { encodeQueryString } from '@/utils/queryString'
@@ -100,12 +100,11 @@ export const evidenceFunnelEvents = {
 } as const
 
 export function trackEvidenceFunnel(
-  tracker: Logserv | undefined,
   step: keyof typeof evidenceFunnelEvents,
   context: EvidenceEntryContext,
   extra: Record<string, unknown> = {},
 ): void {
-  tracker?.track(evidenceFunnelEvents[step], {
+  logservClient.track(evidenceFunnelEvents[step], {
     ...extra,
     ...context,
     funnel_name: 'evidence_payment',

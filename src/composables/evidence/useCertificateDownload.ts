@@ -3,8 +3,8 @@ import { shallowReactive } from 'vue'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import type { EvidenceCertifiedWork } from '@/services/evidenceRecords'
+import { logservClient } from '@/services/logserv'
 import { saveImage } from '../files/saveImage'
-import { useLogserv } from '../useLogserv'
 
 const saving = shallowReactive(new Set<number>())
 
@@ -30,8 +30,6 @@ export const isSavingCertificate = (recordId: number): boolean => saving.has(rec
 
 /** Saves certificates from a list. `page` and `facts` are added to its analytics events. */
 export function useCertificateDownload(page: string, facts: Record<string, unknown> = {}) {
-  const { track } = useLogserv()
-
   async function save(work: EvidenceCertifiedWork): Promise<void> {
     const { record_id, song_id, certificate_image_urls: images } = work
     const [image] = images
@@ -52,9 +50,9 @@ export function useCertificateDownload(page: string, facts: Record<string, unkno
       record_id,
       song_id,
     }
-    track('evidence_certified_work_download_click', told)
+    logservClient.track('evidence_certified_work_download_click', told)
     const result = (await saveCertificate(record_id, image, name)) ? 'success' : 'failed'
-    track('evidence_certified_work_download_result', { ...told, result })
+    logservClient.track('evidence_certified_work_download_result', { ...told, result })
   }
 
   return { isSaving: isSavingCertificate, save }

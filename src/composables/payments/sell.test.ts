@@ -1,13 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import * as adAttribution from '@/services/adAttribution'
-import * as logserv from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import * as wallets from '@/services/payments/payByWallet'
 import { paymentService } from '@/services/paymentService'
 import { normalizeMembershipEntryContext } from '../membershipEntry'
 import { sell } from './sell'
 
 vi.mock('@/services/adAttribution', { spy: true })
-vi.mock('@/services/logserv', { spy: true })
 vi.mock('@/services/payments/payByWallet', { spy: true })
 
 const ofPlan = ['membership_payment_page_view', 'membership_pay_success']
@@ -36,7 +35,7 @@ it.each([
   },
 ] as const)('reports a $kind paid by $method as $source', async (sale) => {
   vi.clearAllMocks()
-  vi.mocked(logserv.trackLogservEvent).mockReturnValue()
+  const track = vi.spyOn(logservClient, 'track').mockReturnValue()
   vi.mocked(adAttribution.trackPurchaseConversion).mockReturnValue()
   vi.mocked(wallets.payByWallet).mockImplementation(async (_method, _makeOrder, on) => {
     on?.order?.({ tradeNo: 'Q1' })
@@ -48,7 +47,7 @@ it.each([
   const context = normalizeMembershipEntryContext({ entry })
   await sell({ kind, tierId: 4, method, context, isWanted: () => true })
 
-  expect(vi.mocked(logserv.trackLogservEvent).mock.calls.map(([event]) => event)).toEqual(events)
+  expect(track.mock.calls.map(([event]) => event)).toEqual(events)
   expect(adAttribution.trackPurchaseConversion).toHaveBeenCalledExactlyOnceWith({
     tradeNo: 'Q1',
     paymentMethod: method,

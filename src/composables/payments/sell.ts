@@ -4,7 +4,7 @@ import { RuntimeError } from '@/runtime/error'
 import { hideLoading, showLoading, showToast } from '@/runtime/feedback'
 import { trackPurchaseConversion } from '@/services/adAttribution'
 import { unwrap } from '@/services/base/unwrap'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { buyInAppStore } from '@/services/payments/appStore'
 import { createGooglePlayOrder } from '@/services/payments/googlePlay'
 import {
@@ -46,7 +46,7 @@ function reportPaid({ kind, tierId, context }: Sale, method: WalletMethod, trade
     const facts = { trade_no: tradeNo, payment_method: method, tier_id: tierId, source }
     trackMembershipFunnel('pay_success', context, facts)
     if (context?.entry === 'badge') {
-      trackLogservEvent('membership_badge_pay_success', { ...context }, facts)
+      logservClient.track('membership_badge_pay_success', { ...context, ...facts })
     }
   }
   trackPurchaseConversion({ tradeNo, paymentMethod: method, tierId, source })

@@ -1,17 +1,16 @@
 /** The link to redeem a code, on screens for which the server allows it. */
 import { readonly, ref } from 'vue'
 import { unwrap } from '@/services/base/unwrap'
+import { logservClient } from '@/services/logserv'
 import { openPage } from '@/services/openPage'
 import { redemptionApi, type RedemptionScene } from '@/services/redemptionApi'
 import { keepTrying } from '@/utils/keepTrying'
-import { useLogserv } from '../useLogserv'
 
 /** `facts` are added to its analytics events. */
 export function useRedemptionEntry(
   scene: RedemptionScene,
   facts: () => Record<string, unknown> = () => ({}),
 ) {
-  const { track } = useLogserv()
   const visible = ref(false)
   const loading = ref(false)
   const told = () => ({ source_scene: scene, ...facts() })
@@ -24,11 +23,11 @@ export function useRedemptionEntry(
     } finally {
       loading.value = false
     }
-    if (visible.value) track('redemption_entry_impression', told())
+    if (visible.value) logservClient.track('redemption_entry_impression', told())
   })
 
   function open(): void {
-    track('redemption_entry_click', told())
+    logservClient.track('redemption_entry_click', told())
     void openPage(`/pages/features/redemption?source=${scene}`)
   }
 

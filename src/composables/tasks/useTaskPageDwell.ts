@@ -1,11 +1,11 @@
 /** Counts how long the user stays on the page that a task has sent them to. The server keeps the time. */
 import { computed, onScopeDispose, ref } from 'vue'
-import { trackLogservEvent } from '@/services/logserv'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import { onPageHide, onPageShow, onPageUnload, usePage } from '@/runtime/lifecycle'
 import { unwrap } from '@/services/base/unwrap'
+import { logservClient } from '@/services/logserv'
 import { taskService } from '@/services/taskService'
 import {
   clearTaskReturnContext,
@@ -69,7 +69,7 @@ export function useTaskPageDwell(pageCode: string) {
     })
 
   const track = (event: string, { analyticsContext, ...task }: DwellTask, extra: object = {}) =>
-    trackLogservEvent(event, {
+    logservClient.track(event, {
       ...analyticsContext,
       task_code: task.taskCode,
       action_type: task.actionType,

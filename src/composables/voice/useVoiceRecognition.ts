@@ -1,12 +1,12 @@
 /** Speech input by holding a button: the state for the screen, and the text after letting go. */
 import { onScopeDispose, watch } from 'vue'
 import { claimExclusiveAudio } from '@/composables/player/exclusiveAudio'
-import { useLogserv } from '@/composables/useLogserv'
 import { translate } from '@/locales/translate'
 import { openAppSettings } from '@/runtime/device'
 import { showModal, showToast } from '@/runtime/feedback'
 import { takeBackKey } from '@/runtime/lifecycle'
 import { storage } from '@/runtime/storage'
+import { logservClient } from '@/services/logserv'
 import { latestOnly } from '@/utils/latestOnly'
 import { singleFlight } from '@/utils/singleFlight'
 import { detectAppPlatform } from '@/utils/systemInfo'
@@ -80,7 +80,7 @@ export function useVoiceRecognition({
   function report(error: RecognitionError, isFirst: boolean, isKept: boolean) {
     const category = classifyVoiceError(error)
     const isTold = !state.shouldCancelRecording.value && category !== 'conflict' && !isKept
-    useLogserv().track('voice_input_error', {
+    logservClient.track('voice_input_error', {
       error_code: error.code ?? '',
       error_category: category,
       error_phase: error.phase,

@@ -2,7 +2,7 @@
 import { asRecord } from '@/utils/serverFields'
 import { apiBaseUrl } from '../base/apiClient'
 import { fnv1aHex } from '../deviceIdentity/identifiers'
-import { trackLogservEvent } from '../logserv'
+import { logservClient } from '../logserv'
 import type { AttributionEvent } from './attributionEvent'
 
 export function trackAttributionDiagnostic(
@@ -10,7 +10,7 @@ export function trackAttributionDiagnostic(
   properties: Record<string, unknown>,
 ): void {
   console.info(`[AdAttribution] ${name}`, properties)
-  trackLogservEvent(name, properties)
+  logservClient.track(name, properties)
 }
 
 function describeIdentifier(name: string, value = ''): Record<string, unknown> {

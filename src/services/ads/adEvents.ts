@@ -1,11 +1,11 @@
 import { randomText } from '@/utils/randomText'
-import { trackLogservEvent } from '../logserv'
+import { logservClient } from '../logserv'
 import type { AdItem } from './adTypes'
 
 export type AdEvent = 'impression' | 'click' | 'skip' | 'load_failed' | 'navigation_failed'
 
 export function trackAdEvent(event: AdEvent, ad: AdItem): void {
-  trackLogservEvent(`ad_${event}`, {
+  logservClient.track(`ad_${event}`, {
     event_id: [ad.decision_id, event, Date.now(), randomText(7)].join(':'),
     slot_code: ad.slot_code,
     terminal: ad.terminal,

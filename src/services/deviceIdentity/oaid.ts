@@ -141,7 +141,6 @@ function logOaidReadResult(result: OaidReadResult): OaidReadResult {
     os_version: system,
     app_version: versionName,
     version_code: versionCode,
-    timestamp: Date.now(),
   })
   return result
 }

@@ -2,13 +2,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import { mayAct, renewSession } from '@/composables/renewSession'
 import { onLogout } from '@/composables/useAuth'
-import { useLogserv } from '@/composables/useLogserv'
 import { translate } from '@/locales/translate'
 import { getClipboard } from '@/runtime/device'
 import { appEvents } from '@/runtime/events'
 import { showToast } from '@/runtime/feedback'
 import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
+import { logservClient } from '@/services/logserv'
 import {
   redemptionApi,
   type RedemptionResult,
@@ -35,7 +35,7 @@ export function useRedemption(scene: () => RedemptionScene) {
   const result = shallowRef<RedemptionResult>()
 
   const track = (event: string, facts: object = {}) =>
-    useLogserv().track(event, { source_scene: scene(), ...facts })
+    logservClient.track(event, { source_scene: scene(), ...facts })
 
   const code = computed({
     get: () => typed.value,

@@ -2,10 +2,10 @@
 import { computed, ref } from 'vue'
 import { onLogout } from '@/composables/useAuth'
 import { useFollowState } from '@/composables/useFollowState'
-import { useLogserv } from '@/composables/useLogserv'
 import { usePagedList } from '@/composables/usePagedList'
 import type { PlainMessageKey } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'
+import { logservClient } from '@/services/logserv'
 import { type FoundKind, searchService, type Suggestion } from '@/services/searchService'
 import { searchHistory } from '@/utils/searchHistory'
 import { keepTrying } from '@/utils/keepTrying'
@@ -40,7 +40,6 @@ export const genreKeyOf = (word: string): PlainMessageKey | undefined =>
   Object.hasOwn(genres, word) ? genres[word] : undefined
 
 export function useSearch() {
-  const { track } = useLogserv()
   const { fetchFollowStatuses } = useFollowState()
   const text = ref('')
   const tab = ref<SearchTab>('all')
@@ -85,7 +84,7 @@ export function useSearch() {
     const { text: keyword, suggestion } = answered
     history.value = answered.isBlocked ? searchHistory.remove(keyword) : searchHistory.add(keyword)
     if (!answered.source) return
-    track('search_submit', {
+    logservClient.track('search_submit', {
       page: 'search_page',
       keyword,
       source: answered.source,

@@ -2,9 +2,9 @@
 import type { TurnOutcome } from '@/composables/chat/turnOutcome'
 import { moveUnsent } from '@/composables/chat/unsentWords'
 import { announceFirstTurn } from '@/composables/firstTurns'
-import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
 import { buildUrl, navigateTo } from '@/runtime/navigation'
+import { logservClient } from '@/services/logserv'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 
 export async function startCreation(
@@ -13,7 +13,7 @@ export async function startCreation(
   initialRequestId: string = crypto.randomUUID(),
 ): Promise<TurnOutcome> {
   if (useMinorMode().guard()) return 'refused'
-  useLogserv().track('index_create_start', {
+  logservClient.track('index_create_start', {
     action: 'generate_click',
     page: 'index_page',
     tab: 'chat',

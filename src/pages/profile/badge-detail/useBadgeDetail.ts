@@ -9,7 +9,7 @@ import { showToast } from '@/runtime/feedback'
 import { onPageLoad } from '@/runtime/lifecycle'
 import type { BadgeRenderState } from '@/render/badge3d/types'
 import { failureText } from '@/services/base/refusal'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { type BadgeLevel, festivalModelKey, sortedLevels } from '@/utils/badges'
 import { positiveWhole } from '@/utils/serverFields'
 import { chooseLevel, progressOf } from './badgeDetail'
@@ -58,7 +58,7 @@ export function useBadgeDetail() {
   })
 
   const track = (event: string, extra: object = {}) =>
-    trackLogservEvent(event, {
+    logservClient.track(event, {
       badge_series: code.value,
       badge_level: level.value?.level_no ?? 1,
       source_page: 'badge-detail',

@@ -16,7 +16,7 @@ import { getOpenPages, navigateBack, redirectTo } from '@/runtime/navigation'
 import { surely } from '@/services/base/surely'
 import { unwrap } from '@/services/base/unwrap'
 import { clearEffectiveShares, retryPendingEffectiveShares } from '@/services/effectiveShares'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { taskService } from '@/services/taskService'
 import { latestOnly } from '@/utils/latestOnly'
 import { asRecord } from '@/utils/serverFields'
@@ -67,7 +67,7 @@ export function useTaskCenter() {
   )
 
   const track = (event: string, card?: TaskCard, extra: object = {}) =>
-    trackLogservEvent(event, {
+    logservClient.track(event, {
       ...buildTaskAnalyticsContext(scope, card),
       source_page: 'tasks-center',
       ...extra,

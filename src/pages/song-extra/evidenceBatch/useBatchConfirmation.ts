@@ -13,7 +13,6 @@ import { lateArrival } from '@/composables/payments/payOnce'
 import { useAppleProductPrices } from '@/composables/payments/useAppleProductPrices'
 import { renewSession } from '@/composables/renewSession'
 import { tellFailure } from '@/composables/useAction'
-import { useLogserv } from '@/composables/useLogserv'
 import { useOwnPage } from '@/composables/useOwnPage'
 import { currentLocale, translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'
@@ -25,6 +24,7 @@ import { ApiError } from '@/services/base/apiError'
 import { failureText } from '@/services/base/refusal'
 import { isSuccess } from '@/services/base/unwrap'
 import { evidenceApi } from '@/services/evidenceApi'
+import { logservClient } from '@/services/logserv'
 import { askForOrder, SHORTLY } from '@/services/payments/askForOrder'
 import { paymentMethods } from '@/services/payments/methods'
 import { formatCnyAmount } from '@/utils/cnyAmount'
@@ -58,7 +58,6 @@ export function reselect(
 }
 
 export function useBatchConfirmation(onNeedsPapers: () => void) {
-  const tracker = useLogserv()
   const { identity, load: loadIdentity } = useIdentity()
   const { isVisible } = usePage()
   const payment = usePaymentOptions(getClientPlatform, 'wechat')
@@ -110,7 +109,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   function track(event: string, facts: Record<string, unknown> = {}): void {
     if (!draft.value) return
     const { entryContext, preview } = draft.value
-    tracker.track(event, {
+    logservClient.track(event, {
       ...entryContext,
       entry_source: entryContext.entry,
       purchase_quantity: preview.purchase_quantity,
@@ -120,7 +119,7 @@ export function useBatchConfirmation(onNeedsPapers: () => void) {
   }
   function trackStep(step: 'entry' | 'purchase_click' | 'payment_page', facts: object = {}): void {
     if (!draft.value) return
-    trackEvidenceFunnel(tracker, step, draft.value.entryContext, {
+    trackEvidenceFunnel(step, draft.value.entryContext, {
       ...factsOf(draft.value),
       quantity: buys.value,
       batch_id: draft.value.batchId ?? '',

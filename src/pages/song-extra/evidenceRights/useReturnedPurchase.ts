@@ -4,7 +4,7 @@ import { getClientPlatform } from '@/composables/evidence/usePaymentOptions'
 import type { EvidenceEntryContext } from '@/composables/evidence/evidenceEntry'
 import { translate } from '@/locales/translate'
 import { trackPurchaseConversion } from '@/services/adAttribution'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { askForOrder } from '@/services/payments/askForOrder'
 import { parsePositiveId } from '@/utils/positiveIds'
 import type { useRights } from './useRights'
@@ -26,7 +26,7 @@ export function useReturnedPurchase({
       rights.summary.value ?? {}
     const paymentMethod = query.payment_method || 'alipay'
     const revenue = Number(query.total_amount) || 0
-    trackLogservEvent('evidence_quota_purchase_result', {
+    logservClient.track('evidence_quota_purchase_result', {
       ...context(),
       entry_source: context().entry,
       purchase_mode: 'quota_pack',

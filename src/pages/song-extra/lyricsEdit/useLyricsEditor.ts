@@ -12,7 +12,7 @@ import type { ApiError } from '@/services/base/apiError'
 import { failureText } from '@/services/base/refusal'
 import { settle } from '@/services/base/surely'
 import { isSuccess } from '@/services/base/unwrap'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { type ClientSong, mapSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
@@ -164,7 +164,7 @@ export function useLyricsEditor(options: {
   }
 
   const track = (event: string, facts: Record<string, unknown>) =>
-    trackLogservEvent(`lyrics_timeline_${event}`, {
+    logservClient.track(`lyrics_timeline_${event}`, {
       song_id: songId.value,
       ...facts,
       object_type: 'song',

@@ -2,13 +2,13 @@
 import { currentLocale, translate } from '@/locales/translate'
 import { previewImages, showToast } from '@/runtime/feedback'
 import { getImageInfo } from '@/runtime/media'
-import { trackLogservEvent } from '@/services/logserv'
+import { logservClient } from '@/services/logserv'
 import { buildEnv } from '@/utils/buildEnv'
 
 const PATH = '/growth/blockchain/evidence_sample.jpg'
 
 export async function showSampleCertificate(facts: Record<string, unknown>): Promise<void> {
-  trackLogservEvent('evidence_sample_preview_click', facts)
+  logservClient.track('evidence_sample_preview_click', facts)
   for (const host of [buildEnv.MEDIA_URL, buildEnv.H5_BASE_URL]) {
     // Browsers don't ask for pictures in the app's language.
     const address = `${host}${PATH}?lang=${currentLocale()}`
@@ -19,6 +19,6 @@ export async function showSampleCertificate(facts: Record<string, unknown>): Pro
       console.warn('[Proof] no sample from', host, error)
     }
   }
-  trackLogservEvent('evidence_sample_preview_fail', facts)
+  logservClient.track('evidence_sample_preview_fail', facts)
   showToast(translate('song_extra.cert_pay.sample_image_loading_failed_please_try'))
 }

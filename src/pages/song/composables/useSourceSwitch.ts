@@ -5,12 +5,12 @@ import { findSongIndex, type PlaySource } from '@/composables/player/playQueue'
 import { loadPlaylistPage, type QueueLoadConfig } from '@/composables/player/playlistLoader'
 import { mayAct, renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
-import { useLogserv } from '@/composables/useLogserv'
 import { useMinorMode } from '@/composables/useMinorMode'
 import { defaultPageSize } from '@/composables/usePagedList'
 import { usePlayer } from '@/composables/usePlayer'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
+import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { withoutDeleted } from '@/services/songRecords'
 import { latestOnly } from '@/utils/latestOnly'
@@ -24,7 +24,6 @@ export function useSourceSwitch() {
   const player = usePlayer()
   const minorMode = useMinorMode()
   const { currentUser, loadUser } = useAuth()
-  const { track } = useLogserv()
   const begin = latestOnly()
   onScopeDispose(begin)
   /** The lists as the user left them, kept while the page is open. */
@@ -63,7 +62,7 @@ export function useSourceSwitch() {
     try {
       const { list: songs } = await loadPlaylistPage(loadConfig, 1)
       if (!isLatest()) return undefined
-      track('song_detail_source_load_success', {
+      logservClient.track('song_detail_source_load_success', {
         ...eventOf('source_data_loaded'),
         source,
         song_count: songs.length,
@@ -72,7 +71,7 @@ export function useSourceSwitch() {
     } catch (error) {
       if (!isLatest()) return undefined
       console.error('[SongDetail] the list did not load', error)
-      track('song_detail_source_load_error', {
+      logservClient.track('song_detail_source_load_error', {
         ...eventOf('source_data_load_failed'),
         source,
         error: (error as Error).message || 'Unknown error',
@@ -86,7 +85,7 @@ export function useSourceSwitch() {
     if (tab !== 'fm' && minorMode.guard()) return
     const isLatest = begin()
     const source = tab === 'fm' ? 'recommend' : tab
-    track('song_detail_source_switch', {
+    logservClient.track('song_detail_source_switch', {
       ...eventOf('switch_play_source'),
       from_source: player.playSource.value,
       to_source: tab,
@@ -110,7 +109,7 @@ export function useSourceSwitch() {
     if (!loaded || !isLatest()) return
     const songs = withoutDeleted(loaded)
     if (!songs.length) {
-      track('song_detail_source_empty', { ...eventOf('source_no_songs'), source })
+      logservClient.track('song_detail_source_empty', { ...eventOf('source_no_songs'), source })
       return showToast(translate('song.detail.no_songs_yet'))
     }
     lists.set(source, songs)

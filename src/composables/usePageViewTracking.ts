@@ -1,15 +1,12 @@
-/** Analytics for pages and components. */
 import { getCurrentInstance, onMounted } from 'vue'
-import { type Logserv, logservClient, type LogservProperties } from '@/services/logserv'
-
-export const useLogserv = (): Logserv => logservClient
+import { logservClient, type LogservProperties } from '@/services/logserv'
 
 /** Tracks the page view once the page is mounted. `trackEvent` adds the page's name to other events. */
 export function usePageViewTracking(page?: string, extra: LogservProperties = {}) {
   const options = getCurrentInstance()?.type
   const name = page || options?.name || options?.__name || 'unknown_page'
   onMounted(() => {
-    logservClient.track('page_view', { page: name, ...extra, timestamp: Date.now() })
+    logservClient.track('page_view', { page: name, ...extra })
   })
   return {
     trackEvent: (event: string, properties: LogservProperties = {}) =>
