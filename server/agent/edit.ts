@@ -235,7 +235,18 @@ class Editor {
     const found = partsAt(this.parts, place)
     const fresh = this.newPart(part, content)
     if (found.length === 0) return this.insert(fresh)
-    for (const at of found) this.parts[at]!.lines = [...fresh.lines]
+    const isOther = content.about !== undefined || content.lines !== undefined
+    const retold = isOther ? () => undefined : this.retold(content.mood)
+    for (const at of found)
+      this.parts[at]!.lines = retold(this.parts[at]!.lines) ?? [...fresh.lines]
+  }
+
+  /** Returns a function that keeps the user's own story in a verse, and ends it in another way. */
+  private retold(mood?: Mood): (verse: readonly string[]) => string[] | undefined {
+    const closings = mood && this.texts.moods[mood]
+    const { idea } = this.context
+    const told = versesOfFacts(idea.facts, this.context, sheetOf(this.parts), closings)
+    return ([line]) => told.find(([first]) => first === line)
   }
 
   private drop(found: readonly number[]): void {
@@ -279,9 +290,7 @@ class Editor {
     const kept = new Set(except.flatMap((place) => partsAt(this.parts, place)))
     const old = sheetOf(this.parts)
     const chorus = this.newPart('chorus').lines
-    // the user's own story stays, and only ends in another way
-    const told = versesOfFacts(this.context.idea.facts, this.context, old)
-    const retold = (lines: readonly string[]) => told.find(([first]) => first === lines[0])
+    const retold = this.retold()
     const lines = except
       .filter(({ line, quote }) => line !== undefined || quote !== undefined)
       .flatMap((place) => linesAt(this.parts, place))
@@ -418,6 +427,7 @@ const gap =
 
 /** Breaks a long sentence near the middle, if possible at a pause. A short one only breaks there. */
 function linesOf(fact: string): string[] {
+  if (/\p{Script=Han}/u.test(fact)) return fact.split(/[，；]\s*/u)
   if (fact.length <= SHORT_LINE) return [fact]
   const middle = fact.length / 2
   const best = (breaks: RegExp, least: number) =>
@@ -451,9 +461,9 @@ export function versesOfFacts(
   facts: readonly string[],
   { idea: { language, theme }, random }: Pick<EditContext, 'idea' | 'random'>,
   sung = '',
+  closings = byWeight(textsIn(language).closings, theme),
 ): string[][] {
   const [stop, pause] = language === 'en' || language === 'de' ? ['.', ','] : ['', '']
-  const closings = byWeight(textsIn(language).closings, theme)
   const fresh = closings.filter(([first]) => !sung.includes(first!))
   const verses: string[][] = []
   for (let at = 0; at < facts.length; at += FACTS_IN_VERSE) {
