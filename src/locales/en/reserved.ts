@@ -710,6 +710,7 @@ export default {
   'ui.upload.office_format_unsupported': 'Convert DOC or DOCX files to PDF before uploading.',
   'ui.upload.url_required': 'The file has no address',
 
+  'video_agent.home.retry_loading': 'Retry loading',
   'video_agent.video_asset_picker.looking_for_your_material': 'Looking for your material...',
   'video_agent.director.asset_product': 'Product',
   'video_agent.director.asset_reference_video': 'Reference video',

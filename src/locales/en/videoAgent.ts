@@ -185,7 +185,6 @@ export default {
   'video_agent.home.qova_director_s_cut': "QOVA (Director's Cut)",
   'video_agent.home.my_video': 'My video',
   'video_agent.home.view_works': 'View works',
-  'video_agent.home.retry_loading': 'Retry loading',
   'video_agent.home.adjust_the_music': 'Adjust the music',
   'video_agent.home.choose_a_song': 'Choose a song',
   'video_agent.home.adjustment_reference': 'Adjustment reference',
