@@ -308,14 +308,20 @@ export function replacementIn(said: Said): { from: string; to: string } | undefi
   const isLast = deed.at > lead.at // German: "Freitag durch Samstag ersetzen"
   const named = said.between(isLast ? 0 : deed.end, lead.at)
   const name = said.all('word', 'name').find(({ at, end }) => at >= deed.end && end <= lead.at)
-  const from =
+  const found =
     [
       named,
       name ? said.between(name.end, lead.at) : '',
       named.replace(/^(?:the )?(?:word |words |phrase )?/i, ''),
     ].find((one) => isSung(one, said.scene)) ??
     sungRun(said, wordsOf(said, isLast ? 0 : deed.end, lead.at))
-  const to = isLast ? said.between(lead.end, deed.at) : said.between(lead.end)
+  // "change my uncle's name to Kamal"
+  const called = name && found && isKin(said, found) ? said.scene.names : []
+  const from = called.find((one) => isSung(one, said.scene)) ?? found
+  const reason = said.all('meant', 'because').find(({ at }) => at > lead.end)?.at
+  const words = isLast ? said.between(lead.end, deed.at) : said.between(lead.end, reason)
+  // Arabic "the bakery" was found without "the"
+  const to = from && named.endsWith(`ال${from}`) ? words.replace(/^ال/u, '') : words
   return from && to && !isPronoun(said, from) ? { from, to } : undefined
 }
 

@@ -31,6 +31,9 @@ const parents = setOf(
   'أبو ابو أم ام ابن بنت عبد آل عمو خالة عمة الحاجة الحاج تيتا ستي جدو الكابتن كابتن',
 )
 
+/** "On", "on us", "to her". */
+const pronouns = /^[وف]?(?:على|علي|[إا]لي|لدي|ل|ب|في|من|عن|مع|عند)(?:نا|ها|هم|ه|كم|ك)?$/u
+
 /** Words that only a name follows: "her name is", "we called him". */
 const naming = setOf(`
   اسمه اسمها اسمو اسمهم يدعى تدعى سميناه سميناها سموه سموها نسميه نسميها بنسميه بنسميها منسميها ننادي نناديها نناديه
@@ -101,7 +104,7 @@ export function hearArabic(text: string): NamedWords {
     const find = (set: ReadonlySet<string>) => forms.find((form) => set.has(folded(form)))
     const next = words[index + 1]?.[0] ?? ''
     const isJoined = word.startsWith('و')
-    const isName = next !== 'الله' && word !== 'على'
+    const isName = next !== 'الله' && !pronouns.test(word)
     const around = [index - 2, index - 1, index + 1].map((at) => words[at]?.[0])
     const name = isName
       ? (find(firstNames) ??
@@ -124,7 +127,8 @@ export function hearArabic(text: string): NamedWords {
       const isRole = isBehindPerson && !isJoined && !person // "Faris the groom"
       person = forms.findLast(kinIn)!
       // "her brother" has no name here
-      if (!isRole && !/(?:ه|ها|هم|و)$/u.test(person)) add('who', person)
+      const isSomebody = /^(?:عروسة?|عريس|توأم|توام|بيبي)$/u.test(person) // "a bride"
+      if (!isRole && !isSomebody && !/(?:ه|ها|هم|و)$/u.test(person)) add('who', person)
       isBehindPerson = true
     } else {
       if (time) add('time', time)

@@ -384,7 +384,8 @@ function ownLine({ asked }: AgentMemory, text: string, heard: Heard): Wishes | u
   const isPlain =
     heard.clauses.length > 0 &&
     heard.clauses.every(
-      ({ signs, isQuestion }) => !isQuestion && !signs.some(({ sign }) => notSung.has(sign)),
+      ({ signs, isQuestion }) =>
+        !isQuestion && !signs.some(({ sign, isMore }) => isMore || notSung.has(sign)),
     ) &&
     !(hasSign(heard, 'instrument') && hasSign(heard, 'drop', 'add', 'want', 'to'))
   if (!asked || !isPlain) return undefined
@@ -409,7 +410,8 @@ function hearAboutDraft(
   const say = (prose: string) => ({ memory, prose, questions: talk.draftQuestions })
   const pleased = turn.sources ? talk.afterSongs : talk.pleased
   const { title = '', styles = '', duration = 0 } = draft
-  const isHurt = signsIn(turn.text, wordsOf[heard.language]).some(({ sign }) => sign === 'hurt')
+  const spoken = new Set(signsIn(turn.text, wordsOf[heard.language]).map(({ sign }) => sign))
+  const isHurt = spoken.has('hurt')
   if (isHurt) return say(`${talk.consoled} ${talk.goOn(title)}`)
   const named = memory.offers.find(
     ({ plan }) => turn.text.includes(plan.name!) && plan.name !== draft.planName,
@@ -442,7 +444,8 @@ function hearAboutDraft(
   if (isGlad || hasSign(heard, 'yes', 'thanks', 'keep')) return say(pleased)
   const isQuestion = heard.clauses.some((clause) => clause.isQuestion)
   if (hasSign(heard, 'askOther') || isQuestion) return say(`${talk.offSubject} ${talk.goOn(title)}`)
-  if (hasSign(heard, 'nothing')) return say(talk.nothingToChange)
+  const isThanks = spoken.has('thanks') || spoken.has('yes')
+  if (hasSign(heard, 'nothing')) return say(isThanks ? pleased : talk.nothingToChange)
   return say(talk.whichPart)
 }
 

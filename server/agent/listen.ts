@@ -99,7 +99,7 @@ export function listen(
     talk,
     about: about.filter((words) => !isPerson(words, named.who, language)),
     facts: facts
-      .filter((fact) => !isDry(fact, language))
+      .filter((fact) => !isDry(fact, language) && namesAtEnd(fact, named.who, language) !== 0)
       .slice(0, MOST_FACTS)
       .map((fact) => byName(withoutNames(fact, named.who, language), named.who, language)),
   }
@@ -131,14 +131,19 @@ const isPerson = (words: string, who: readonly string[], language: Language) =>
       signsIn(name, wordsOf[language]).length === 0,
   )
 
-/** Leaves out "…, their names are Lian and Laith", because the names are sung in other lines. */
-function withoutNames(fact: string, who: readonly string[], language: Language): string {
+/** The position of "their names are Lian and Laith" at the end of a sentence. */
+function namesAtEnd(fact: string, who: readonly string[], language: Language): number | undefined {
   const named = signsIn(fact, wordsOf[language]).findLast(({ sign }) => sign === 'named')
   const names = named ? fact.slice(named.end) : ''
   const left = who.reduce((rest, name) => rest.replace(name, ''), names)
-  const isLast = names !== '' && left.replace(/[\s,،.و]|and|und|和/g, '') === ''
-  const before = fact.slice(0, named?.at).trim()
-  return isLast && before.split(' ').length > 4 ? before : fact
+  return names && left.replace(/[\s,،.و]|and|und|和/g, '') === '' ? named?.at : undefined
+}
+
+/** Leaves out the names at the end, because they are sung in other lines. */
+function withoutNames(fact: string, who: readonly string[], language: Language): string {
+  const at = namesAtEnd(fact, who, language)
+  const before = fact.slice(0, at).trim()
+  return at !== undefined && before.split(' ').length > 4 ? before : fact
 }
 
 /** "My friend Tom turns forty" is sung as "Tom turns forty". */

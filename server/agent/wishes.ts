@@ -9,6 +9,7 @@ import {
   amount,
   everything,
   unknownWord,
+  unsungNews,
   exchange,
   isOther,
   quality,
@@ -57,7 +58,7 @@ const rules: readonly Rule[] = [
     place,
     exchange,
   ],
-  ...[name, news, sound, removal, addition, quality, amount, everything, unknownWord],
+  ...[name, news, sound, removal, addition, quality, amount, everything, unknownWord, unsungNews],
 ]
 
 /** "Everything except the chorus" names a place that isn't meant. */

@@ -32,7 +32,8 @@ function toldVerses(idea: Idea, sung: string, random: Random): string[][] {
     const all = missing.length > 1 ? missing : named.who
     const there = all.join(and[language])
     const back = all.toReversed().join(and[language])
-    verses.push(versesOfFacts([`${there}, ${back}`], { idea, random })[0]!)
+    const pause = language === 'ar' ? '،' : ','
+    verses.push(versesOfFacts([`${there}${pause} ${back}`], { idea, random })[0]!)
   }
   return verses
 }

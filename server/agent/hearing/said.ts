@@ -83,8 +83,19 @@ const isDenied = ({ sign, at, end }: Found, { signs, text }: Clause): boolean =>
   signs.some(
     (one) =>
       (one.sign === 'not' || one.sign === 'less') &&
-      !text.slice(Math.min(end, one.end), Math.max(at, one.at)).includes(','),
+      !/[,،，]/.test(text.slice(Math.min(end, one.end), Math.max(at, one.at))),
   )
+
+/** Names such as "Joy" or "Hadi" ask for no mood. */
+function isOfName(one: Found, before: Found | undefined, { names }: Scene): boolean {
+  if (!isQuality(one.sign) || one.isMore) return false
+  const isIntroduced =
+    before !== undefined &&
+    ['name', 'named', 'kin', 'friend'].includes(before.sign) &&
+    one.at - before.end < 2 &&
+    /\p{Script=Arabic}/u.test(one.text)
+  return isIntroduced || names.some((name) => folded(name) === folded(one.text))
+}
 
 /** Tells whether words stand in the present title or lyric. */
 export const isSung = (
@@ -109,7 +120,9 @@ export class Said {
     readonly scene: Scene,
   ) {
     this.text = clause.text
-    this.signs = clause.signs.map((one) => (isDenied(one, clause) ? { ...one, sign: 'bad' } : one))
+    this.signs = clause.signs
+      .filter((one, at) => !isOfName(one, clause.signs[at - 1], scene))
+      .map((one) => (isDenied(one, clause) ? Object.assign({}, one, { sign: 'bad' }) : one))
     this.isQuestion = clause.isQuestion
     const quotes = [...clause.text.matchAll(/[\uE000-\uF8FF]/gu)].map(([mark]) => this.full(mark))
     const lines = new Set(sungLines(scene.lyrics).map(({ text }) => bare(text)))

@@ -140,6 +140,19 @@ export const translation: Rule = (said) => {
   return language && language !== said.scene.language ? [{ kind: 'language', language }] : []
 }
 
+const news: ReadonlySet<Found['sign']> = new Set<Found['sign']>([
+  ...(['not', 'kin', 'friend', 'person', 'whose', 'day', 'number', 'age'] as const),
+])
+
+/** "Her wedding is in summer, not in spring", if the song knows of neither. */
+export const unsungNews: Rule = (said) => {
+  const not = said.find('not')
+  const [told, wrong] = not ? [said.between(0, not.at), said.between(not.end)] : ['', '']
+  const isNews = isSentence(`${told} ${wrong}`) && told.includes(' ') && wrong.split(' ').length < 3
+  const isWish = said.signs.some(({ sign }) => !news.has(sign))
+  return isNews && wrong && !isWish ? [{ kind: 'tell', facts: [told] }] : undefined
+}
+
 /** "Instead of candles say sparklers", where no candles are: the user is told so. */
 export const unknownWord: Rule = (said) => {
   const found = unknownIn(said)
@@ -252,6 +265,8 @@ export const addition: Rule = (said, { last }, next) => {
   const isFact = lead?.sign === 'it' && subject?.sign === 'person'
   if (isFact) return [{ kind: 'tell', facts: [content!.slice(lead.end).trim()] }]
   if (!content) return undefined
+  const isTold = wordsOf[said.scene.language].grammar?.verb.exec(content)?.index === 0
+  if (isTold && isSentence(content)) return [{ kind: 'tell', facts: [content] }]
   const before = signsIn(told ?? '', wordsOf[said.scene.language])
   const isTalk = before.some(({ sign }) => ['any', 'yes', 'good', 'bad', 'thanks'].includes(sign))
   if (content === told && isTalk) return undefined
