@@ -20,7 +20,7 @@ const small: ReadonlySet<Found['sign']> = new Set(['person', 'it', 'whose', 'who
 
 const isHan = (text: string) => /\p{Script=Han}/u.test(text)
 
-const articles = /^(?:the|an?|this|that|there|d(?:er|ie|as))$/i
+export const articles = /^(?:the|an?|this|that|there|d(?:er|ie|as))$/i
 
 const particles = /^[了的吧是在去把都也就还我你他她它们这那有和跟]$/u
 
@@ -393,6 +393,12 @@ const likeness = (one: string, other: string) => {
   return common.length / Math.max(letters.size, others.size, 1)
 }
 
+const namesOf = ({ names, places = [] }: Scene) => [...names, ...places]
+
+/** Tells another spelling of a name in the song: "it's Lisboa". */
+const isLikeSung = (word: string | undefined, scene: Scene): boolean =>
+  word !== undefined && namesOf(scene).some((name) => likeness(word, name) > 0.6)
+
 /** "Her name is Rosie", "it’s spelled Zoey". */
 export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined {
   const words = wordsOf(said)
@@ -404,10 +410,11 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
   // "He’s Frankie"
   const isBare =
     said.signs.length === 1 &&
-    said.has('person') &&
+    (said.has('person', 'meant') ||
+      (said.has('seems') && isLikeSung(words[0]?.text, said.scene))) &&
     words.length === 1 &&
     words[0]!.kind === 'name' &&
-    people(said).length > 0
+    (said.has('seems') || people(said).length > 0)
   const sign: Found | undefined = isBare ? said.signs[0] : said.all('named').at(-1)
   if (!sign) return undefined
   // German also puts the verb behind the name: "den hat keiner Franz genannt".
@@ -423,11 +430,18 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
   // "called The Wet Socks"
   const [long] = /^\p{Lu}[\p{L}’'-]*(?: \p{Lu}[\p{L}’'-]*)+/u.exec(said.between(sign.end)) ?? []
   const given = said.fresh[0] ?? long ?? (isFull ? full : first?.text)
-  const isOld = given !== undefined && next !== undefined && isSung(given, said.scene)
+  const isThere = given !== undefined && isSung(given, said.scene)
+  // "you spelled Lisbon wrong"
+  if (isThere && !next && sign.sign === 'named' && said.has('bad')) return []
+  const isOld = isThere && next !== undefined
   const to = isOld ? wordsOf(next).find(({ kind }) => kind === 'name')?.text : given
   if (!to) return undefined
   if (isOld) return [{ kind: 'exchange', from: given, to }]
-  const known = said.scene.names.filter((name) => isSung(name, said.scene))
+  // "Lisbon is spelt Lisboa"
+  const subject = sungIn(said, 0, sign.at)
+  if (subject && /^\p{Lu}/u.test(subject) && likeness(to, subject) > 0.5)
+    return [{ kind: 'exchange', from: subject, to }]
+  const known = namesOf(said.scene).filter((name) => isSung(name, said.scene))
   const from = known.toSorted((a, b) => likeness(to, b) - likeness(to, a))[0]
   // "his dog is called Poldi"
   const isOfOther =

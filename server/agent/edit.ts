@@ -56,8 +56,13 @@ export function exchange(text: string, from: string, to: string): string {
   const short = /^(\p{Script=Han})\1$/u.test(from) ? `|我${from[0]}(?!${from[0]})` : ''
   const changed = text.replace(
     new RegExp(`${edge[0]}${literal(from)}${edge[1]}${short}`, 'giu'),
-    (found) =>
-      /^\p{Lu}/u.test(found) ? capital(to) : found.endsWith('ين') ? to.replace(/ون$/u, 'ين') : to,
+    (found, ...rest) => {
+      // "on Friday" and "on the weekend", but "Friday" and "Sunday"
+      const at = rest.find((one): one is number => typeof one === 'number')
+      const isStart = at === 0 || text[at! - 1] === '\n'
+      if (/^\p{Lu}/u.test(found) && (isStart || !to.includes(' '))) return capital(to)
+      return found.endsWith('ين') ? to.replace(/ون$/u, 'ين') : to
+    },
   )
   // "my uncle Ray" is no "uncle Uncle"
   const twice = new RegExp(`(?<!\\p{L})(${literal(to)}) ${literal(to)}(?!\\p{L})`, 'giu')

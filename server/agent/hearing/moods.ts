@@ -44,7 +44,7 @@ export function wantedQualities(said: Said): Quality[] {
       (said.has('enough') && !isBefore('enough'))
     const isStated = isBefore('seems') || said.isVerbless
     const isJudged = isStated && !isWish && !found.isMore && !said.isQuestion
-    const isFault = faults.has(found.sign) && !isRefused
+    const isFault = (found.isFault ?? faults.has(found.sign)) && !isRefused
     const isEnough = said.has('enough') && said.has('not')
     if (isEnough) return [found.sign]
     return isFault || isRefused || isJudged ? [against[found.sign]] : [found.sign]

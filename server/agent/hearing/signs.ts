@@ -247,6 +247,7 @@ export interface Grammar {
  * stand in front:
  * - `+` a wish for more: "sadder"
  * - `?` counts only beside an order to change something
+ * - `-` a complaint, whatever is said around it: "wordy"
  * - `~` an article, if a noun follows
  * - `^` counts only at the beginning
  * - `!` Arabic: counts only without "the"; Chinese: a character that also counts inside a longer word
@@ -278,6 +279,8 @@ export interface Found {
   value?: number
   /** "Sadder" instead of "sad". */
   isMore?: true
+  /** Nobody wants a song to be so: "wordy". */
+  isFault?: true
   /** A number that counts only behind a target. */
   isCount?: true
   /** Counts only beside an order to change something. */
@@ -297,7 +300,7 @@ interface Token {
 /** One expression of a list. A word that ends in `*` stands for all that begin so. */
 interface Entry extends Pick<
   Found,
-  'sign' | 'theme' | 'value' | 'isMore' | 'isCount' | 'isWeak' | 'isArticle' | 'isFirst'
+  'sign' | 'theme' | 'value' | 'isMore' | 'isFault' | 'isCount' | 'isWeak' | 'isArticle' | 'isFirst'
 > {
   words: string[]
   /** Counts only as it stands, not behind joined words such as "the". */
@@ -368,6 +371,7 @@ export const listOf = (list: string): string[] =>
 
 const marks: Record<string, Partial<Entry>> = {
   '+': { isMore: true },
+  '-': { isFault: true },
   '?': { isWeak: true },
   '~': { isArticle: true },
   '^': { isFirst: true },
@@ -378,7 +382,7 @@ function entriesOf({ numbers, counts, frame, themes, ...signs }: Words): Entry[]
   const entries: Entry[] = []
   const add = (list: string, entry: Omit<Entry, 'words'>) => {
     for (const one of listOf(list)) {
-      const [, mark = '', text = ''] = /^([+?~^!]?)(.*)$/.exec(one)!
+      const [, mark = '', text = ''] = /^([+?~^!-]?)(.*)$/.exec(one)!
       const words = [...text.matchAll(piece)].map(([word]) => folded(word))
       entries.push({ ...entry, words, ...marks[mark] })
     }

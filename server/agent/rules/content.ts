@@ -1,6 +1,7 @@
 /** Finds wishes for what the song tells, and how. */
 import type { Change, Place, Speech } from '../changes'
 import {
+  articles,
   isWholeLine,
   newPeople,
   people,
@@ -23,7 +24,8 @@ export const amount: Rule = (said) => {
   const [more = '', less = ''] = (['more', 'less'] as const).map((sign) => {
     const degree = said.find(sign)
     const words = degree ? said.thingBehind(degree) : ''
-    return words.split(' ').length < 5 && !said.startsWithPeople ? words : ''
+    const isPronoun = said.all('whose', 'person', 'it').some(({ text }) => text === words)
+    return words.split(' ').length < 5 && !said.startsWithPeople && !isPronoun ? words : ''
   })
   const gone = less && isSung(less, said.scene) ? [less] : []
   const changes: Change[] = gone.length > 0 ? [{ kind: 'without', words: gone }] : []
@@ -171,6 +173,9 @@ export const removal: Rule = (said, { last }) => {
   const isPronoun = drop && said.all('it').some(({ text }) => text === said.between(drop.end))
   const object = isPronoun ? (sungIn(said, 0, drop.at) ?? (last && sungIn(last))) : undefined
   if (object) return [{ kind: 'without', words: [object] }]
+  // "lose the “first voice”", which tells who sings
+  const isMark = said.fresh.some((quote) => said.scene.lyrics.includes(`(${quote})`))
+  if (isMark && drop) return [{ kind: 'voice', voice: 'alone' }]
   // "Ray hates cake"
   const hated = said.isStatement ? said.find('bad') : undefined
   const loathed = hated && sungIn(said, hated.end)
@@ -188,7 +193,9 @@ export const removal: Rule = (said, { last }) => {
   // "Tom isn't my friend" doesn't take Tom out
   const before = sign.sign === 'not' && behind ? '' : said.between(0, sign.at)
   const [first = ''] = behind.split(/[,،，]/u) // a reason may follow
-  const words = [behind, first, before, sungBefore(said, sign) ?? ''].map(withoutArticle)
+  const words = [behind, first, before, sungBefore(said, sign) ?? '']
+    .map(withoutArticle)
+    .filter((one) => !articles.test(one))
   const word = words.find(
     (one) =>
       one.length > 1 &&
@@ -210,7 +217,7 @@ export const removal: Rule = (said, { last }) => {
   const isPlain = refusals[0]?.at === 0 && wantedQualities(said).length === 0 && !said.isStatement
   const others = refusals
     .flatMap((one) => listed(said.wordsAfter(one), wordsOf[said.scene.language]))
-    .filter((one) => one.length > 1)
+    .filter((one) => one.length > 1 && !articles.test(one))
   if (names.length === 0 && isPlain && others.every((one) => one.split(' ').length < 3))
     names.push(...others)
   const name = said.find('name')
@@ -238,9 +245,11 @@ export const addition: Rule = (said, { last }, next) => {
   // behind a wish, "it’s for the dance floor" is the reason
   const asks = said.has('ask') && !last
   const that = said.find('that')
-  const clause = that && !said.subject ? said.between(that.at) : ''
+  // "my husband would like it known that …" is no wish
+  const isWished = said.has('more', 'add', 'belongs') || !said.startsWithPeople
+  const clause = that && isWished && !said.subject ? said.between(that.at) : ''
   const statement = wordsOf[said.scene.language].grammar?.statement?.(clause)
-  if (statement && (said.has('more', 'add', 'belongs') || (said.has('want') && !said.isStatement)))
+  if (statement && said.has('more', 'add', 'want', 'belongs'))
     return [{ kind: 'tell', facts: [statement] }]
   const about = said.subject || clause
   const isPlain = said.signs.find(({ sign }) => sign !== 'not')?.sign === 'about' // "no, about her house"
@@ -280,6 +289,10 @@ export const addition: Rule = (said, { last }, next) => {
   const isList = who?.sign === 'person' && is?.sign === 'seems' && is.at <= who.end + 1
   const members = next && isList ? newPeople(next) : []
   if (members.length > 1) return [{ kind: 'with', names: members }]
+  // "put in her nickname. It's Bean"
+  const isIntroducing = said.has('name') && who?.sign === 'seems' && who.at === 0
+  const [called] = next && isIntroducing ? newPeople(next) : []
+  if (called) return [{ kind: 'with', names: [called] }]
   const names = newPeople(said, content)
   const fresh = names.filter((one) => !isSung(one, said.scene))
   if (fresh.length > 0 && content.includes(',')) return [{ kind: 'with', names: fresh }]

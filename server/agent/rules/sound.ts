@@ -7,6 +7,9 @@ import { bareSign, folded, framesIn, type Found, listOf, type Sign } from '../he
 import { talkIn } from '../talk/talk'
 import type { Rule } from './rule'
 
+/** The most words that only name a style: "a slow country waltz". */
+const LONGEST_GENRE = 4
+
 /** Instruments, styles, voices and tempo. */
 export const sound: Rule = (said) => {
   const changes: Change[] = []
@@ -36,7 +39,12 @@ export const sound: Rule = (said) => {
   )
   // "it sounds like a bad waltz" asks for no other style
   const compared = said.has('not', 'drop', 'less') ? undefined : said.find('bad')
-  const genres = genresIn(said.full(plain)).filter(({ at }) => !compared || compared.at > at)
+  // "add the night in Mike's garage"
+  const isOfStory =
+    said.has('add', 'belongs', 'forgot') && said.content.split(' ').length > LONGEST_GENRE
+  const genres = (isOfStory ? [] : genresIn(said.full(plain))).filter(
+    ({ at }) => !compared || compared.at > at,
+  )
   const bare = said.find('bare')
   // "no electronic music", which Arabic says as "no music electronic"
   const isOfStyle = genres.some(({ at }) => bare && at >= bare.end && at - bare.end < 4)
