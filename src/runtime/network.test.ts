@@ -39,6 +39,8 @@ describe('what has failed is tried again', () => {
     noteAnswer('c', true)
     expect(triesWithin(0)).toBe(0)
     noteAnswer('b', true)
+    expect([triesWithin(0), triesWithin(600_000)]).toEqual([1, 5]) // nobody has repeated "a" yet
+    noteAnswer('a', true)
     expect([triesWithin(0), triesWithin(60_000)]).toEqual([1, 0])
   })
 

@@ -111,12 +111,11 @@ export function onReachable(handler: () => void): () => void {
 export function noteAnswer(request: string, isAnswered: boolean): void {
   if (!isAnswered) {
     unanswered.add(request)
-    if (retryTimer) return
-    retryTimer = setTimeout(retry, pause)
-    pause = Math.min(pause * 2, LONGEST_PAUSE)
-  } else if (unanswered.has(request)) {
+    retryLater()
+  } else if (unanswered.delete(request)) {
     // The server is well again, so the others needn't wait any longer.
-    forgetFailures()
+    clearTimeout(retryTimer)
+    pause = FIRST_PAUSE
     retryTimer = setTimeout(retry)
   }
 }
@@ -124,9 +123,17 @@ export function noteAnswer(request: string, isAnswered: boolean): void {
 /** Repeats at once what has failed, e.g. because nobody was signed in. */
 export const retryFailed = retried.run
 
+function retryLater(): void {
+  if (retryTimer) return
+  retryTimer = setTimeout(retry, pause)
+  pause = Math.min(pause * 2, LONGEST_PAUSE)
+}
+
 function retry(): void {
   retryTimer = undefined
   if (isInForeground() && currentType() !== 'none') retryFailed()
+  // Handlers that were still busy with other requests have repeated nothing.
+  if (unanswered.size > 0 && pause < LONGEST_PAUSE) retryLater()
 }
 
 function forgetFailures(): void {
