@@ -176,7 +176,10 @@ export function choiceIn(
       continue
     }
     const isAwaited = choice.title === '' && said.signs.length === 0
-    if ((isOwn || isAwaited) && !title) {
+    // "“Queen of Falafel” makes me laugh, take it"
+    const isProposed =
+      isOfTitle && said.fresh.length > 0 && !said.has('about', 'add') && !refuses(said)
+    if ((isOwn || isAwaited || isProposed) && !title) {
       choice.title = said.fresh[0] ?? (isOwn ? said.wordsBehind(lead) : said.full(said.text))
       continue
     }

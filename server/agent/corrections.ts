@@ -420,7 +420,9 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
   // German also puts the verb behind the name: "den hat keiner Franz genannt".
   const behind = words.filter(({ at }) => at >= sign.end)
   const isPlausible = ({ text }: Word) =>
-    people(said, text).length > 0 || said.scene.names.some((one) => likeness(text, one) > 0.5)
+    people(said, text).length > 0 ||
+    people(said, `${sign.text} ${text}`).length > 0 ||
+    said.scene.names.some((one) => likeness(text, one) > 0.5)
   const first =
     behind.find(({ kind }) => kind === 'name') ??
     (behind[0] && isPlausible(behind[0]) ? behind[0] : undefined) ??

@@ -107,7 +107,9 @@ class Editor {
       case 'moveBeside':
         return this.moveBeside(change.place, change.beside, change.isBefore)
       case 'repeat': {
-        const [spot] = change.place.line === undefined ? [] : linesAt(this.parts, change.place)
+        const { line, quote } = change.place
+        const isLine = line !== undefined || quote !== undefined
+        const [spot] = isLine ? linesAt(this.parts, change.place) : []
         const [at] = partsAt(this.parts, change.place)
         if (spot) this.parts.at(-1)!.lines.push(this.parts[spot.part]!.lines[spot.line]!)
         else if (at !== undefined) this.parts.push(structuredClone(this.parts[at]!))
