@@ -12,10 +12,10 @@ export function note(desk: Desk, words: string): Reply | undefined {
   const { language } = project
   const talk = directorTalk(language)
   const next = { ...project, plan: structuredClone(project.plan) }
-  heed(local, next, project.feedback)
-  const { changes, heeded, missed } = heed(local, next, [words])
-  if (heeded.length === 0) return undefined
-  project.feedback.push(...heeded)
+  for (const earlier of project.feedback) heed(local, next, earlier)
+  const { changes, missed } = heed(local, next, words)
+  if (changes.length === 0) return undefined
+  project.feedback.push(words)
   const told = [talk.noted(changes), sorryFor(missed, language)].filter(Boolean)
   if (isBeingMade(project)) return { text: joined(language, ...told) }
   touch(local, project)
@@ -26,7 +26,7 @@ export function note(desk: Desk, words: string): Reply | undefined {
 export function filmNextVersion(desk: Desk): Reply {
   const { local, project } = desk
   if (project.feedback.length === 0) return present(desk)
-  heed(local, project, project.feedback)
+  for (const words of project.feedback) heed(local, project, words)
   project.feedback = []
   return film(desk)
 }

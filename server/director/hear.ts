@@ -27,8 +27,9 @@ export type Wish =
   | { kind: 'people'; isWanted: boolean; who?: string }
   /** `instead` is the motif that makes room. */
   | { kind: 'place'; place: Place; instead?: SceneName }
-  /** Shows a motif in some shots, or in none. */
-  | { kind: 'with' | 'without'; place: Place; instead?: SceneName }
+  /** Shows a motif in some shots. */
+  | { kind: 'with'; place: Place; instead?: SceneName }
+  | { kind: 'without'; place: Place }
   /** Changes the hair or the clothes of the lead, whose name is `who`. */
   | { kind: 'look'; told: string; who: string }
   /** Removes one of the user's pictures: the one that is named, else the latest. */
@@ -126,6 +127,15 @@ function placeOf({ text, language }: Remark, scene: SceneName): Place {
 
 const ARTICLE = 12
 
+/** Any other place with a name, such as "in Paris", is shown as a town. */
+function townWish(remark: Remark): Wish[] {
+  const isSet =
+    remark.find('at') &&
+    (remark.has('set', 'move', 'change', 'want', 'rather') || remark.signs.length === 1)
+  const [name] = isSet ? namesIn(remark.text, remark.language).place : []
+  return name ? [{ kind: 'place', place: { name, scene: 'city' } }] : []
+}
+
 function placeWishes(remark: Remark): Wish[] {
   const { signs } = remark
   const motifs = signs.filter((one): one is FilmFound & { sign: SceneName } => isScene(one.sign))
@@ -141,9 +151,10 @@ function placeWishes(remark: Remark): Wish[] {
   }
   const gone = motifs.filter((one) => remark.isRefused(one))
   const left = motifs.filter((one) => !gone.includes(one))
+  if (motifs.length === 0) return townWish(remark)
   const wanted = left.at(-1)
   if (!wanted) return gone.map(({ sign }) => ({ kind: 'without', place: placeOf(remark, sign) }))
-  if (remark.isStatement || (remark.has('good') && !remark.has('want'))) return []
+  if (remark.isStatement || (remark.has('good') && !remark.has('want', 'set', 'rather'))) return []
   const place = placeOf(remark, wanted.sign)
   const instead = gone[0]?.sign ?? (remark.has('change') ? motifs[0]!.sign : undefined)
   if (instead && instead !== wanted.sign) return [{ kind: 'place', place, instead }]
@@ -151,7 +162,7 @@ function placeWishes(remark: Remark): Wish[] {
   const isMoved =
     isLocated(wanted) ||
     remark.has('set', 'move', 'change', 'rather') ||
-    (remark.isBare && !isAdded && left.length === 1)
+    (remark.isBare && !remark.isQuestion && !isAdded && left.length === 1)
   if (isMoved && (isLocated(wanted) || !movable.has(wanted.sign))) return [{ kind: 'place', place }]
   return isMoved || isAdded ? [{ kind: 'with', place }] : []
 }
@@ -162,9 +173,9 @@ function dropWish(remark: Remark): Wish[] {
   const number = remark.find('number')?.value
   const isEdge = !shot && remark.has('drop')
   if (isEdge && remark.has('ending')) return [{ kind: 'drop', shot: -1 }]
-  if (!shot || !remark.has('drop', 'not')) return []
+  if (!shot || !remark.has('drop', 'not', 'bad')) return []
   if (number) return [{ kind: 'drop', shot: number > 0 ? number - 1 : number }]
-  return shot.sign === 'photo' ? [{ kind: 'photo', named: remark.text }] : []
+  return shot.sign === 'photo' && !remark.has('bad') ? [{ kind: 'photo', named: remark.text }] : []
 }
 
 export function wishesOf(remark: Remark): Wish[] {
@@ -182,22 +193,24 @@ export function wishesOf(remark: Remark): Wish[] {
   return isExchange ? wishes : [...wishes, ...peopleWish(remark)]
 }
 
-/** Without wishes that a clearer one replaces: "warmer, at dawn" is at dawn. */
-export function distinct(wishes: readonly Wish[]): Wish[] {
+/** Joins wishes that belong together, and drops those that a clearer one replaces. */
+function joined(wishes: readonly Wish[]): Wish[] {
   const hours = wishes.filter((one) => one.kind === 'hour')
   const hour = hours.findLast(({ isMood }) => !isMood) ?? hours[0]
-  return wishes.filter(
-    (one, at) =>
-      (one.kind !== 'hour' || one === hour) &&
-      !(
-        (one.kind === 'slower' || one.kind === 'faster') &&
-        wishes.slice(0, at).some(({ kind }) => kind === one.kind)
-      ),
-  )
+  const said = wishes.map((one) => JSON.stringify(one))
+  // "why a ferry? I want a car"
+  const gone = wishes.find((one) => one.kind === 'without')
+  const next = gone && wishes.find((one) => one.kind === 'with')
+  return wishes
+    .filter((one, at) => (one.kind === 'hour' ? one === hour : said.indexOf(said[at]!) === at))
+    .filter((one) => !next || one !== gone)
+    .map((one) =>
+      one === next && gone ? { kind: 'place', place: next.place, instead: gone.place.scene } : one,
+    )
 }
 
 export const wishesIn = (text: string, language: Language): Wish[] =>
-  distinct(remarksIn(text, language).flatMap(wishesOf))
+  joined(remarksIn(text, language).flatMap(wishesOf))
 
 const paces: readonly Pace[] = ['calm', 'steady', 'quick']
 

@@ -6,10 +6,11 @@ import { directionsCard, reviewCard } from './cards'
 import { describeAnew, PERSON } from './designs'
 import { filmNextVersion, note } from './feedback'
 import { picture, type Wish, wishesIn } from './hear'
-import { heed, sorryFor } from './heed'
+import { heed, missedIn, sorryFor } from './heed'
 import { hearFilm, nothingSung, remarksIn } from './hearing/remarks'
 import { type FilmFound, type FilmSign, filmSignsIn } from './hearing/signs'
 import type { Direction } from './plan'
+import { scenesNamed } from '../media/sceneWords'
 import { touch } from './projects'
 import { isWaiting } from './requests'
 import {
@@ -50,14 +51,19 @@ function choiceOf(words: string, { project }: Desk) {
     { offers: offers as never, titles: [] },
     nothingSung(language),
   )
-  return { wantsOthers, isAny, direction: (offer as unknown as (typeof offers)[0])?.direction }
+  const isPicked = has(filmSignsIn(words, language), 'idea', 'good', 'it') && !wantsOthers
+  const [scene] = isPicked ? scenesNamed(words) : []
+  const picked = offers.find((one) =>
+    offer ? one === (offer as unknown) : one.direction.place.scene === scene,
+  )
+  return { wantsOthers, isAny, direction: picked?.direction }
 }
 
 /** Chooses a direction, with the changes that the message also asks for: "The second one, but at night". */
 function take(desk: Desk, { id, title }: Direction, words: string): Reply {
   const { local, project } = desk
   const taken = choose(desk, id)
-  const { changes } = heed(local, project, [words.replace(title, ' ')])
+  const { changes } = heed(local, project, words.replace(title, ' '))
   if (changes.length === 0) return taken
   touch(local, project)
   const text = joined(project.language, taken.text, talkOf(desk).changed(changes))
@@ -106,7 +112,7 @@ function change(desk: Desk, words: string): Reply {
   const { local, project } = desk
   const { plan, language, step } = project
   const talk = talkOf(desk)
-  const { done, changes, missed } = heed(local, project, [words])
+  const { done, changes, missed } = heed(local, project, words)
   const sorry = sorryFor(missed, language)
   if (changes.length === 0) {
     return { text: andAsk(desk, sorry || (plan.isRemake ? talk.cutsStay : talk.sameAgain)) }
@@ -136,13 +142,9 @@ function change(desk: Desk, words: string): Reply {
   return showShots(desk, text)
 }
 
-const unclear = (desk: Desk, words: string): Reply => {
+function unclear(desk: Desk, words: string): Reply {
   const { language } = desk.project
-  const missed = remarksIn(words, language).filter((remark) => remark.asks)
-  const sorry = sorryFor(
-    missed.map(({ text }) => text),
-    language,
-  )
+  const sorry = sorryFor(missedIn(words, language), language)
   return { text: andAsk(desk, sorry || talkOf(desk).unclear) }
 }
 
@@ -265,9 +267,10 @@ export function hear(desk: Desk, words: string, about?: string): Reply {
     return drawAnew(desk)
   }
   if (has(signs, 'others') && wishes.length === 0) return propose(desk, '', true)
+  const isPraise = has(signs, 'good') && ['designs', 'review', 'shots'].includes(step)
   const isYes =
     !isRefused &&
-    (has(signs, 'goOn', 'now') || (has(signs, 'yes') && !remarks.some((one) => one.asks)))
+    (has(signs, 'goOn') || ((isPraise || has(signs, 'yes')) && !remarks.some((one) => one.asks)))
   if (step === 'done') {
     if (wishes.length === 0 && isYes && feedback.length > 0) return filmNextVersion(desk)
     const noted = note(desk, words)

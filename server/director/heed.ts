@@ -2,7 +2,7 @@
 import type { Language } from '../agent/types'
 import type { Local } from '../local'
 import { bare } from './directions'
-import { distinct, type Wish, wishesOf } from './hear'
+import { type Wish, wishesIn, wishesOf } from './hear'
 import { remarksIn } from './hearing/remarks'
 import type { Project } from './records'
 import { capital } from '../agent/capital'
@@ -13,36 +13,21 @@ export interface Heeded {
   done: Wish[]
   /** Each change in the director's words. */
   changes: string[]
-  /** Remarks that have changed something. */
-  heeded: string[]
   /** Orders that the director can't carry out. */
   missed: string[]
 }
 
-const drops = (wishes: readonly Wish[]) => wishes.some(({ kind }) => kind === 'drop')
+/** Remarks that ask for something, but for nothing that the director knows. */
+export const missedIn = (words: string, language: Language): string[] =>
+  remarksIn(words, language)
+    .filter((remark) => remark.asks && wishesOf(remark).length === 0)
+    .map(({ text }) => text)
 
-export function heed(local: Local, project: Project, words: readonly string[]): Heeded {
+export function heed(local: Local, project: Project, words: string): Heeded {
   const { language } = project
-  const talk = directorTalk(language)
-  const all: Heeded = { done: [], changes: [], heeded: [], missed: [] }
-  const remarks = words
-    .flatMap((message) => remarksIn(message, language))
-    .map((remark) => ({ remark, wishes: wishesOf(remark) }))
-    // a new pace plans all shots again, so shots are removed last
-    .toSorted((one, other) => Number(drops(one.wishes)) - Number(drops(other.wishes)))
-  const clear = distinct(remarks.flatMap(({ wishes }) => wishes))
-  for (const { remark, wishes } of remarks) {
-    const done = fulfil(
-      local,
-      project,
-      wishes.filter((wish) => clear.includes(wish)),
-    )
-    all.done.push(...done)
-    all.changes.push(...done.map((wish) => talk.change(wish)))
-    if (done.length > 0) all.heeded.push(remark.text)
-    else if (wishes.length === 0 && remark.asks) all.missed.push(remark.text)
-  }
-  return all
+  const done = fulfil(local, project, wishesIn(words, language))
+  const changes = done.map((wish) => directorTalk(language).change(wish))
+  return { done, changes, missed: missedIn(words, language) }
 }
 
 /** Says which orders aren't possible, and which ones are. */

@@ -174,15 +174,17 @@ function settled(wish: Wish, project: Project): Wish {
   // "snow instead of rain" stays where it is
   const isMotif =
     wish.kind === 'place' && wish.instead && chosen && wish.instead !== chosen.place.scene
-  return isMotif && shots.some((shot) => shot.place.scene === wish.instead)
-    ? { kind: 'with', place, instead: wish.instead }
-    : { ...wish, place }
+  return isMotif ? { kind: 'with', place, instead: wish.instead } : { ...wish, place }
 }
 
 /** Makes changes, and returns those that had an effect. */
 export function fulfil(local: Local, project: Project, wishes: readonly Wish[]): Wish[] {
   const isRemake = project.sources.mode === 'faithful'
+  // A move comes first, so that "not at the sea, in the city" moves only once. Shots are removed last, because a new
+  // pace plans all of them again.
+  const order = ({ kind }: Wish) => (kind === 'place' ? 0 : kind === 'drop' ? 2 : 1)
   return wishes
+    .toSorted((one, other) => order(one) - order(other))
     .filter(({ kind }) => !isRemake || ['people', 'photo', 'look'].includes(kind))
     .map((wish) => settled(wish, project))
     .filter((wish) => change(local, project, wish))

@@ -35,7 +35,7 @@ const lists: Record<SceneName, readonly [latin: string, chinese: string, arabic:
     'قارب*, سفينة*, عبارة, العبارة, باخرة*, مركب*, نهر*, بحيرة*',
   ],
   road: [
-    'road, highway, drive, driver, driving, mile, bicycle, bike, motorbike, car, truck, taxi, cycling, petrol station, straße, fahrrad, autobahn',
+    'road, highway, auto, drive, driver, driving, mile, bicycle, bike, motorbike, car, truck, taxi, cycling, petrol station, straße, fahrrad, autobahn',
     '公路, 马路, 上路, 单车, 汽车, 开车, 骑行, 自行车, 出租车, 公交',
     'طريق*, سيارة*, دراجة*, دراجات*',
   ],
@@ -106,7 +106,7 @@ const lists: Record<SceneName, readonly [latin: string, chinese: string, arabic:
   ],
   snow: [
     'snow, snowy, snowing, snowed, winter, frost, cold, glove, ice, icy, skate, skating, ski, christmas, schnee, eis, weihnachten',
-    '!雪, !冬, 滑冰, 圣诞',
+    '!雪, 冬天, !冬, 滑冰, 圣诞',
     'ثلج*, شتاء*, جليد*',
   ],
   stairs: [
@@ -124,7 +124,11 @@ const lists: Record<SceneName, readonly [latin: string, chinese: string, arabic:
     '!花, !树, 植物, 公园, 温室',
     'حديقة*, زهر*, زهور*, ورد*, ياسمين*, شجر*, نباتات*',
   ],
-  leaf: ['autumn, leaf, chestnut, october, november, herbst, laub', '!秋, 落叶, 栗子', 'خريف*'],
+  leaf: [
+    'autumn, leaf, chestnut, october, november, herbst, laub',
+    '秋天, !秋, 落叶, 栗子',
+    'خريف*',
+  ],
   fruit: [
     'fruit, orange, lemon, apple, peach, juice, sweet, plum, mango, cherry, cherries, orchard, tomato, watermelon, obst, äpfel, zitrone',
     '水果, !橘, !橙, 柠檬, 西瓜, 糖, 苹果, 桃子, 芒果, 果园',
@@ -177,7 +181,9 @@ const pluralOf = (word: string) =>
 export const sceneWords = Object.fromEntries(
   Object.entries(lists).map(([scene, [latin, chinese, arabic]]) => {
     const plurals = listOf(latin).map(pluralOf)
-    return [scene, [latin, ...plurals, chinese, arabic].join()]
+    // "the" belongs to some of the agent's Arabic words
+    const withThe = listOf(arabic).flatMap((word) => [`ال${word}`, `ال${word}`.replace('*', '')])
+    return [scene, [latin, ...plurals, chinese, arabic, ...withThe].join()]
   }),
 ) as Record<SceneName, string>
 

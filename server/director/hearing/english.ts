@@ -4,12 +4,12 @@ export const english: FilmWords = {
   dawn: 'dawn, daybreak, sunrise, first light, early morning, early mornings, early in the morning, morning, mornings, before anyone is up, before anyone is awake, before anyone wakes up, before anybody is up, before everyone is up, before everyone wakes up, before the others are up, breakfast, 4 am, 5 am, 6 am, 7 am',
   daylight:
     'daylight, broad daylight, by day, daytime, during the day, in the day, make it day, noon, midday, lunchtime, afternoon, afternoons, sunny, sunshine, full sun',
-  dusk: 'dusk, sunset, sunsets, sundown, evening, evenings, golden hour, twilight, last light, nightfall',
+  dusk: 'sun setting, sun be setting, setting sun, sun sets, sun going down, sun goes down, dusk, sunset, sunsets, sundown, evening, evenings, golden hour, twilight, last light, nightfall',
   night:
     'night, nights, at night, at nighttime, nighttime, night time, tonight, midnight, after dark, in the dark, darkness, neon, moonlight, moonlit, starlight, 1 am, 2 am, 3 am',
 
   people:
-    'people, person, persons, human, humans, anybody, anyone, somebody, someone, actor, actors, actress, characters, faces',
+    'everyone, everybody, all people, people, person, persons, human, humans, anybody, anyone, somebody, someone, actor, actors, actress, characters, faces',
   nobody:
     'nobody, no one, no-one, noone, empty of people, deserted, just the landscape, only the landscape, just landscape, only landscape, just landscapes, just scenery, only scenery, just the scenery, only the scenery, just nature, only nature, just the place, just places',
   lead: 'main character, main person, lead, lead role, leading role, main role, hero, heroine, protagonist, the star',
@@ -54,15 +54,17 @@ export const english: FilmWords = {
   // more words for the agent's signs
   kin: 'sisters, brothers, sons, daughters, grandparents, cousins, aunts, uncles, couple, friends, family, children',
   fast: '+more movement, +more action, +more happening, +more dynamic, dynamic, +more cuts, +snappy',
-  slow: '+dizzy, +headache, +jumpy, +too jumpy, +frantic, +too frantic, +nervous, +too nervous, +all over the place, +fewer cuts, +less cuts, +less jumpy, +longer shots, +longer pictures, +slow motion, +linger',
+  slow: '+breathe, +let it breathe, +busy, +too busy, +too much going on, +calm down, +long takes, +dizzy, +headache, +jumpy, +too jumpy, +frantic, +too frantic, +nervous, +too nervous, +all over the place, +fewer cuts, +less cuts, +less jumpy, +longer shots, +longer pictures, +slow motion, +linger',
   boring: 'nothing happens, not much happens, static, sleepy',
   happy:
     '+more light, +not so dark, can barely see, can hardly see, can’t see anything, can’t see a thing',
   sad: '+less light, blinding, overexposed',
-  drop: 'take off, no more, away, vanish, disappear',
+  drop: 'why is there, why are there, what’s with, what is with, take off, no more, away, vanish, disappear',
   other: 'other',
-  others: 'other ones, different ones, new ones, draw others, differently',
+  others:
+    'something less, anything less, something more, anything more, other ones, different ones, new ones, draw others, differently',
   more: 'show more of, show me more of, more of',
   want: 'i want, we want, i would like, i’d like, we would like, we’d like, i need, do a, do me a, create a, create, film me, shoot me',
   about: 'of, where, in which, showing, which shows, that shows',
+  belongs: 'the one in it, the one in the video, the one in the film, play the part, act in it',
 }

@@ -4,12 +4,12 @@ export const german: FilmWords = {
   dawn: 'morgengrauen, morgendämmerung, sonnenaufgang, morgens, frühmorgens, am morgen, am frühen morgen, in der früh, früh am morgen, früh, in aller früh, morgenlicht, bevor alle wach sind, bevor jemand wach ist',
   daylight:
     'tageslicht, tagsüber, am tag, bei tag, am tage, am helllichten tag, mittag, mittags, nachmittag, nachmittags, sonnenschein, sonnig, in der sonne',
-  dusk: 'sonnenuntergang, dämmerung, abenddämmerung, abend, abends, am abend, abendlicht, abendstimmung, abendrot, goldene stunde, goldener stunde',
+  dusk: 'sonne untergehen, sonne untergeht, sonne geht unter, untergehende sonne, untergehender sonne, tief stehende sonne, sonnenuntergang, dämmerung, abenddämmerung, abend, abends, am abend, abendlicht, abendstimmung, abendrot, goldene stunde, goldener stunde',
   night:
     'nacht, nachts, bei nacht, in der nacht, mitternacht, im dunkeln, im dunklen, dunkelheit, mondlicht, mondschein, neon, neonlicht, heute nacht',
 
   people:
-    'menschen, mensch, leute, person, personen, gesicht, gesichter, schauspieler, figuren, jemand, jemanden, irgendwer, irgendwen',
+    'menschen, mensch, leute, person, personen, gesicht, gesichter, schauspieler, figuren, jemanden',
   nobody:
     'niemand, niemanden, niemandem, keiner, menschenleer, nur landschaft, nur die landschaft, nur landschaften, nur natur, nur die natur, nur der ort, nur orte',
   lead: 'hauptfigur, hauptrolle, hauptperson, hauptdarsteller, hauptdarstellerin, held, heldin, star',
@@ -42,7 +42,7 @@ export const german: FilmWords = {
   wider: 'weiter weg, totale, weiter entfernt, von weitem, rauszoomen',
   photo: 'foto, fotos, bild, bilder, bildern, fotografie, selfie, selfies',
 
-  goOn: 'dreh es, dreh das, dreh los, dreh den film, drehen wir, dreh, film es, film das, filme es, so drehen, loslegen, leg los, los, los gehts, mach weiter, weiter, fortfahren, mach so, mach das so, mach es so, zeichne, zeichne es, zeichne sie, zeichnen, stimmt so, stimmt, genau, genau so, genauso, so machen wir, machen wir so, kannst anfangen, fang an, nächste fassung, nächste version, kann losgehen',
+  goOn: 'passt so, passt für mich, dreh es, dreh das, dreh los, dreh den film, drehen wir, dreh, film es, film das, filme es, so drehen, loslegen, leg los, los, los gehts, mach weiter, weiter, fortfahren, mach so, mach das so, mach es so, zeichne, zeichne es, zeichne sie, zeichnen, stimmt so, stimmt, genau, genau so, genauso, so machen wir, machen wir so, kannst anfangen, fang an, nächste fassung, nächste version, kann losgehen',
   design:
     'entwirf, entwerfen, denk dir, ausdenken, erfinde, erfinden, zeichne eins, zeichne einen, zeichne eine, zeichne wen, zeichne jemanden, zeichne du, gestalte, gestalten, mach du, überlass ich dir, irgendwen, lass dir was einfallen, kreiere, erstell eins',
   skip: 'überspringen, überspring, überspringe, auslassen, skippen, skip, erstmal nicht, erst mal nicht, später, hab keins, habe keins, hab ich nicht, hab nichts, nicht nötig',
@@ -50,9 +50,9 @@ export const german: FilmWords = {
   set: 'verleg*, verlegen, spielt, spielen, spielt das, stattfinden, woanders, woandershin, ort, schauplatz, hintergrund, kulisse, umziehen, drehen wir, dreh es, dreh das',
 
   kin: 'schwestern, brüder, söhne, töchter, paar, pärchen, freunde, freundinnen',
-  drop: 'nimm, verschwinden, fort, bitte kein, bitte keine, bitte keinen',
+  drop: 'wieso ist da, warum ist da, wieso sind da, warum sind da, was soll, verschwinden, fort, bitte kein, bitte keine, bitte keinen',
   fast: '+mehr bewegung, +mehr schnitte, +mehr action, +dynamischer',
-  slow: '+hektisch, +hektische, +zu hektisch, +nervös, +zu nervös, +unruhig, +zu unruhig, +zappelig, +zu zappelig, +schwindlig, +schwindelig, +weniger schnitte, +längere einstellungen, +längere bilder, +zeitlupe',
+  slow: '+länger stehen, +atmen, +zu viel los, +zu voll, +hektisch, +hektische, +zu hektisch, +nervös, +zu nervös, +unruhig, +zu unruhig, +zappelig, +zu zappelig, +schwindlig, +schwindelig, +weniger schnitte, +längere einstellungen, +längere bilder, +zeitlupe',
   boring: 'passiert nichts, passiert nix, passiert wenig, statisch, einschläfernd',
   happy: '+mehr licht, erkennt nichts, erkennt nix, sieht nichts, sieht nix, seh nichts, seh nix',
   sad: 'dunkle, dunkler, dunkles, dunklen, dunkelhaarig, +weniger licht, blendet, überbelichtet',
@@ -61,4 +61,5 @@ export const german: FilmWords = {
   add: 'dazu, noch dazu',
   want: 'ich möchte, ich hätte gern, ich hätte gerne, ich will, ich wünsche mir, wir möchten, wir wollen, wir hätten gern, dreh mir, mach mir',
   about: 'in dem, wo, das zeigt',
+  any: 'was du am besten findest, das beste, was dir gefällt',
 }

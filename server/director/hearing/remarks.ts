@@ -15,7 +15,18 @@ import { isScene } from '../../media/sceneWords'
 import { type FilmFound, type FilmSign, filmSignsIn, lexiconOf } from './signs'
 
 const wanting: readonly FilmSign[] = [
-  ...(['add', 'drop', 'change', 'move', 'swap', 'want', 'forgot', 'belongs', 'set'] as const),
+  ...([
+    'add',
+    'drop',
+    'change',
+    'move',
+    'swap',
+    'want',
+    'forgot',
+    'belongs',
+    'set',
+    'more',
+  ] as const),
   ...(['repeat', 'undo', 'other'] as const),
 ]
 const orders: ReadonlySet<FilmSign> = new Set<FilmSign>([...wanting, 'goOn', 'design'])
@@ -42,6 +53,7 @@ const refusals: ReadonlySet<FilmSign> = new Set<FilmSign>([
   'except',
   'bad',
   'instead',
+  'none',
 ])
 /** Signs behind which something is wanted again: "no rain but snow". */
 const turns: ReadonlySet<FilmSign> = new Set<FilmSign>(['rather', 'add', 'change', 'set'])
@@ -149,7 +161,11 @@ export class Remark {
 
   /** Tells whether the user wants something, even if the director doesn't know what. */
   get asks(): boolean {
-    return this.has(...wanting) && !this.said.startsWithPeople && !this.has('good', 'nothing')
+    return (
+      (this.isQuestion || this.has(...wanting)) &&
+      !this.said.startsWithPeople &&
+      !this.has('good', 'nothing')
+    )
   }
 
   /** "My brother wants to dance" tells about people, and asks for nothing. */
