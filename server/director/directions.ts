@@ -9,7 +9,8 @@ import { scenesOfTheme } from '../media/coverIdeas'
 import type { SceneName } from '../media/scenes'
 import { scenesNamed } from '../media/sceneWords'
 import { hashText, randomFrom } from '../random'
-import { hourIn, picture, withoutHours } from './hear'
+import { hourIn, picture, wishesIn, withoutHours } from './hear'
+import { type FilmSign, filmSignsIn } from './hearing/signs'
 import type { Music } from './music'
 import type { Direction, Hour, Pace, Place } from './plan'
 import type { VideoFacts } from '../media/film'
@@ -37,26 +38,25 @@ interface Anchor extends Place {
   line?: string
 }
 
-const NOTHING_SEEN =
-  /^(the )?(any(one|body)|every(one|body)|some(one|body)|nobody|people|faces?|comedy|drama|horror|thriller|idk|dunno|middle|end|side|top|bottom)$/iu
+const unseen: readonly FilmSign[] = [
+  ...(['film', 'shot', 'photo', 'people', 'nobody', 'song', 'idea', 'cuts', 'vague'] as const),
+]
 
-/** Ends with a word that belongs to the request, and not to what the film shows: "my three photos". */
-const requested =
-  /(?:^|\s)(?:music videos?|songs?|lyrics?|chorus|verses?|music|videos?|films?|clips?|movies?|scenes?|directions?|ideas?|stor(?:y|ies)|shots?|close-ups?|photos?|photographs?|pictures?|pics?|images?|selfies?|characters?|actions?|audio|colou?rs?|moods?|styles?|early|late|fotos?|bild(?:er|ern)?|aufnahmen?|lied(?:er)?|stimmung|geschichte|szenen?)$|(?:照片|相片|图片|视频|短片|影片|画面|镜头|方向|片子|音乐|歌曲|副歌|风格|氛围|感觉|时候|MV)$|^(?:ال)?(?:صور[ةيه]?|فيديو|فيلم|أغنية|مشهد|لقطة)$/iu
+/** Tells what a film shows from words that belong to the request: "my three photos". */
+function isSeen(word: string, language: Language): boolean {
+  const last = filmSignsIn(word, language).at(-1)
+  return last === undefined || last.end < word.length || !unseen.includes(last.sign)
+}
 
-const isSeen = (word: string) => !NOTHING_SEEN.test(word) && !requested.test(word)
-
-const seenWords = ({ named }: Idea) => [...named.place, ...named.thing].filter(isSeen)
-
-const trade =
-  /(wärter|fahrer|lehrer|bäcker|fischer|maler|mann|frau|junge|mädchen)(in)?$|(老板娘|客人|工匠|歌手|老人|大爷|大妈)$/i
+const seenWords = ({ named, language }: Idea) =>
+  [...named.place, ...named.thing].filter((word) => isSeen(word, language))
 
 /** The person that the film is about. A word also counts as a person if "who" follows: "a diver who …". */
-export function personIn({ named, told }: Idea): string {
+export function personIn({ named, told, language }: Idea): string {
   const isPerson = (word: string) =>
-    trade.test(word) ||
+    filmSignsIn(word, language).some(({ sign }) => sign === 'trade' || sign === 'kin') ||
     new RegExp(String.raw`\b${word.split(' ').at(-1)!.replace(/\W/g, '.')}\s+who\b`, 'i').test(told)
-  return named.who.find(isSeen) ?? named.thing.find(isPerson) ?? ''
+  return named.who.find((word) => isSeen(word, language)) ?? named.thing.find(isPerson) ?? ''
 }
 
 /** Motifs of the latest proposals don't return. Older ones do, so that there are always some left. */
@@ -85,7 +85,7 @@ function* placesFor(subject: Subject, told: Idea): Generator<Anchor> {
   ]) {
     const scenes = scenesNamed(line)
     const isOwn = scenes.length > 0 && languageOf(line) === language
-    const words = isOwn ? Object.values(namesIn(line, language)).flat().filter(isSeen) : []
+    const words = isOwn ? Object.values(namesIn(line, language)).flat() : []
     for (const scene of scenes) {
       const name = words.find((word) => scenesNamed(word)[0] === scene)
       yield { name: name ? talk.sung(talk.yours(name)) : '', scene, line }
@@ -132,9 +132,9 @@ const lightsApart: Record<Hour, [Hour, Hour]> = {
 }
 const byNight: ReadonlySet<SceneName> = new Set<SceneName>(['planet', 'eclipse'])
 
-/** Tells whether the place can be shown at this hour. Moon and stars need the dark. */
+/** Tells whether the place can be shown at this hour. Moon and stars need the dark, and the sun doesn't shine there. */
 export const isSeenAt = (scene: SceneName, hour: Hour): boolean =>
-  hour !== 'day' || !byNight.has(scene)
+  hour === 'night' ? scene !== 'sunrays' : hour !== 'day' || !byNight.has(scene)
 
 /** The first direction gets the requested hour. */
 function hoursFor([, ...others]: readonly Anchor[], first: Hour): Hour[] {
@@ -170,9 +170,8 @@ const tempos: readonly (readonly [number, Pace])[] = [
 function paceOf(subject: Subject, told: Idea): Pace {
   const { music, look } = subject
   if (look) return 'steady' // the video's own cuts set the rhythm
-  if (/slow|quiet|calm|soft|安静|慢|langsam|ruhig|هادئ|بطيئ/i.test(told.told)) {
-    return 'calm'
-  }
+  const wishes = wishesIn(told.told, told.language)
+  if (wishes.some(({ kind }) => kind === 'slower')) return 'calm'
   const tempo = music.song?.arrangement.tempo ?? 100
   return tempos.find(([below]) => tempo < below)?.[1] ?? 'quick'
 }

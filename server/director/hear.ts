@@ -113,7 +113,7 @@ function peopleWish(remark: Remark): Wish[] {
 }
 
 /** Motifs that a film can show, but not move to. */
-const movable: ReadonlySet<SceneName> = new Set<SceneName>([
+const props: ReadonlySet<SceneName> = new Set<SceneName>([
   ...(['umbrella', 'snow', 'candle', 'thread', 'balloon', 'kite', 'cat', 'fish', 'radio'] as const),
   ...(['record', 'keys', 'cactus', 'leaf', 'eclipse', 'sunrays', 'fruit'] as const),
 ])
@@ -163,7 +163,7 @@ function placeWishes(remark: Remark): Wish[] {
     isLocated(wanted) ||
     remark.has('set', 'move', 'change', 'rather') ||
     (remark.isBare && !remark.isQuestion && !isAdded && left.length === 1)
-  if (isMoved && (isLocated(wanted) || !movable.has(wanted.sign))) return [{ kind: 'place', place }]
+  if (isMoved && (isLocated(wanted) || !props.has(wanted.sign))) return [{ kind: 'place', place }]
   return isMoved || isAdded ? [{ kind: 'with', place }] : []
 }
 

@@ -66,8 +66,9 @@ function take(desk: Desk, { id, title }: Direction, words: string): Reply {
   const { changes } = heed(local, project, words.replace(title, ' '))
   if (changes.length === 0) return taken
   touch(local, project)
-  const text = joined(project.language, taken.text, talkOf(desk).changed(changes))
-  return present(desk, text)
+  // the app shows the open request below the answer
+  const asked = taken.text.replace(title, project.plan.chosen!.title)
+  return { text: joined(project.language, talkOf(desk).changed(changes), asked) }
 }
 
 /** Answers, and then leads back to the film with a question. */

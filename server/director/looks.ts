@@ -6,103 +6,41 @@ import { capital } from '../agent/capital'
 import { type Remark, remarksIn } from './hearing/remarks'
 import type { FilmFound, FilmSign } from './hearing/signs'
 
-type Words = Record<Language, string>
-
 interface Trait<T> {
   value: T
   signs: readonly FilmSign[]
-  told: Words
+  told: Record<Language, string>
 }
 
-const hairs: readonly Trait<string>[] = [
-  {
-    value: '#1f1a1c',
-    signs: ['black', 'sad'], // "dark" is a mood elsewhere
-    told: { en: 'dark hair', zh: '黑发', de: 'dunkles Haar', ar: 'شعر داكن' },
-  },
-  {
-    value: '#6b3f26',
-    signs: ['brown'],
-    told: { en: 'brown hair', zh: '棕发', de: 'braunes Haar', ar: 'شعر بني' },
-  },
-  {
-    value: '#d9a94f',
-    signs: ['blond', 'yellow'],
-    told: { en: 'blond hair', zh: '金发', de: 'blondes Haar', ar: 'شعر أشقر' },
-  },
-  {
-    value: '#b5482a',
-    signs: ['ginger', 'red'],
-    told: { en: 'red hair', zh: '红发', de: 'rotes Haar', ar: 'شعر أحمر' },
-  },
-  {
-    value: '#c9c6c4',
-    signs: ['grey', 'white'],
-    told: { en: 'grey hair', zh: '灰白的头发', de: 'graues Haar', ar: 'شعر رمادي' },
-  },
-]
+type Row<T> = [value: T, signs: FilmSign[], en: string, zh: string, de: string, ar: string]
+const traits = <T>(...rows: Row<T>[]): Trait<T>[] =>
+  rows.map(([value, signs, en, zh, de, ar]) => ({ value, signs, told: { en, zh, de, ar } }))
 
-const cuts: readonly Trait<Look['cut']>[] = [
-  {
-    value: 'long',
-    signs: ['longHair', 'long'],
-    told: { en: 'long', zh: '长', de: 'lang', ar: 'طويل' },
-  },
-  {
-    value: 'crop',
-    signs: ['shortHair', 'short'],
-    told: { en: 'short', zh: '短', de: 'kurz', ar: 'قصير' },
-  },
-  {
-    value: 'curls',
-    signs: ['curls'],
-    told: { en: 'curly', zh: '卷', de: 'lockig', ar: 'مجعد' },
-  },
-  {
-    value: 'bun',
-    signs: ['bun'],
-    told: { en: 'pinned-up', zh: '盘起', de: 'hochgesteckt', ar: 'معقود' },
-  },
-  {
-    value: 'bob',
-    signs: ['bob'],
-    told: { en: 'chin-length', zh: '齐肩', de: 'kinnlang', ar: 'إلى الكتفين' },
-  },
-]
+const hairs = traits<string>(
+  ['#1f1a1c', ['black', 'sad'], 'dark hair', '黑发', 'dunkles Haar', 'شعر داكن'], // "dark" is a mood elsewhere
+  ['#6b3f26', ['brown'], 'brown hair', '棕发', 'braunes Haar', 'شعر بني'],
+  ['#d9a94f', ['blond', 'yellow'], 'blond hair', '金发', 'blondes Haar', 'شعر أشقر'],
+  ['#b5482a', ['ginger', 'red'], 'red hair', '红发', 'rotes Haar', 'شعر أحمر'],
+  ['#c9c6c4', ['grey', 'white'], 'grey hair', '灰白的头发', 'graues Haar', 'شعر رمادي'],
+)
+
+const cuts = traits<Look['cut']>(
+  ['long', ['longHair', 'long'], 'long', '长', 'lang', 'طويل'],
+  ['crop', ['shortHair', 'short'], 'short', '短', 'kurz', 'قصير'],
+  ['curls', ['curls'], 'curly', '卷', 'lockig', 'مجعد'],
+  ['bun', ['bun'], 'pinned-up', '盘起', 'hochgesteckt', 'معقود'],
+  ['bob', ['bob'], 'chin-length', '齐肩', 'kinnlang', 'إلى الكتفين'],
+)
 
 const BLACK = '#2f2b33'
-const cloths: readonly Trait<string>[] = [
-  {
-    value: '#d9503f',
-    signs: ['red'],
-    told: { en: 'a red coat', zh: '红色外套', de: 'ein roter Mantel', ar: 'معطف أحمر' },
-  },
-  {
-    value: '#2f4f7f',
-    signs: ['blue'],
-    told: { en: 'a blue coat', zh: '蓝色外套', de: 'ein blauer Mantel', ar: 'معطف أزرق' },
-  },
-  {
-    value: '#3f7f6b',
-    signs: ['green'],
-    told: { en: 'a green coat', zh: '绿色外套', de: 'ein grüner Mantel', ar: 'معطف أخضر' },
-  },
-  {
-    value: '#f0b648',
-    signs: ['yellow'],
-    told: { en: 'a yellow coat', zh: '黄色外套', de: 'ein gelber Mantel', ar: 'معطف أصفر' },
-  },
-  {
-    value: '#f4e7d0',
-    signs: ['white'],
-    told: { en: 'a cream coat', zh: '米色外套', de: 'ein heller Mantel', ar: 'معطف فاتح' },
-  },
-  {
-    value: BLACK,
-    signs: ['black'],
-    told: { en: 'a black coat', zh: '黑色外套', de: 'ein schwarzer Mantel', ar: 'معطف أسود' },
-  },
-]
+const cloths = traits<string>(
+  ['#d9503f', ['red'], 'a red coat', '红色外套', 'ein roter Mantel', 'معطف أحمر'],
+  ['#2f4f7f', ['blue'], 'a blue coat', '蓝色外套', 'ein blauer Mantel', 'معطف أزرق'],
+  ['#3f7f6b', ['green'], 'a green coat', '绿色外套', 'ein grüner Mantel', 'معطف أخضر'],
+  ['#f0b648', ['yellow'], 'a yellow coat', '黄色外套', 'ein gelber Mantel', 'معطف أصفر'],
+  ['#f4e7d0', ['white'], 'a cream coat', '米色外套', 'ein heller Mantel', 'معطف فاتح'],
+  [BLACK, ['black'], 'a black coat', '黑色外套', 'ein schwarzer Mantel', 'معطف أسود'],
+)
 /** People wear black only if the user asks for it. */
 const usualCloths = cloths.filter(({ value }) => value !== BLACK)
 
@@ -150,10 +88,10 @@ function isOf(part: 'hair' | 'clothes', one: FilmFound, { signs, language }: Rem
 /** The trait that the remarks ask for. */
 const wantedOf = <T>(
   part: 'hair' | 'clothes',
-  traits: readonly Trait<T>[],
+  all: readonly Trait<T>[],
   remarks: readonly Remark[],
 ): T | undefined =>
-  traits.find(({ signs }) =>
+  all.find(({ signs }) =>
     remarks.some((remark) =>
       remark.signs.some(
         (one) => signs.includes(one.sign) && isOf(part, one, remark) && !remark.isRefused(one),
@@ -182,7 +120,7 @@ export function lookFrom(words: string, look: Look, language: Language): Look {
   }
 }
 
-const extras: Record<'glasses' | 'beard', Words> = {
+const extras: Record<'glasses' | 'beard', Trait<string>['told']> = {
   glasses: { en: 'glasses', zh: '戴眼镜', de: 'Brille', ar: 'نظارة' },
   beard: { en: 'a beard', zh: '留胡子', de: 'Bart', ar: 'لحية' },
 }
@@ -191,8 +129,8 @@ const shortCuts = new Set<Look['cut']>(['buzz', 'swept'])
 
 export function describeLook(look: Look, language: Language): string {
   const cut = shortCuts.has(look.cut) ? 'crop' : look.cut
-  const told = <T>(traits: readonly Trait<T>[], value: T) =>
-    (traits.find((trait) => trait.value === value) ?? traits[0]!).told[language]
+  const told = <T>(all: readonly Trait<T>[], value: T) =>
+    (all.find((trait) => trait.value === value) ?? all[0]!).told[language]
   const [shape, colour] = [told(cuts, cut), told(hairs, look.hair)]
   const hair = {
     en: `${shape} ${colour}`,

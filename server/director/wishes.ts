@@ -183,11 +183,13 @@ export function fulfil(local: Local, project: Project, wishes: readonly Wish[]):
   // A move comes first, so that "not at the sea, in the city" moves only once. Shots are removed last, because a new
   // pace plans all of them again.
   const order = ({ kind }: Wish) => (kind === 'place' ? 0 : kind === 'drop' ? 2 : 1)
-  return wishes
-    .toSorted((one, other) => order(one) - order(other))
-    .filter(({ kind }) => !isRemake || ['people', 'photo', 'look'].includes(kind))
-    .map((wish) => settled(wish, project))
-    .filter((wish) => change(local, project, wish))
+  const done: Wish[] = []
+  for (const asked of wishes.toSorted((one, other) => order(one) - order(other))) {
+    if (isRemake && !['people', 'photo', 'look'].includes(asked.kind)) continue
+    const wish = settled(asked, project)
+    if (change(local, project, wish)) done.push(wish)
+  }
+  return done
 }
 
 /** Tells whether the drawn designs are out of date. */

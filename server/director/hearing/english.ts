@@ -67,4 +67,7 @@ export const english: FilmWords = {
   want: 'i want, we want, i would like, i’d like, we would like, we’d like, i need, do a, do me a, create a, create, film me, shoot me',
   about: 'of, where, in which, showing, which shows, that shows',
   belongs: 'the one in it, the one in the video, the one in the film, play the part, act in it',
+  vague:
+    'colour, colours, color, colors, mood, moods, style, styles, story, stories, character, characters, audio, music, music videos, direction, directions, early, late, comedy, drama, horror, thriller, middle, end, side, top, bottom, feeling, vibe, vibes, idk, dunno',
+  trade: 'diver',
 }

@@ -62,4 +62,8 @@ export const german: FilmWords = {
   want: 'ich möchte, ich hätte gern, ich hätte gerne, ich will, ich wünsche mir, wir möchten, wir wollen, wir hätten gern, dreh mir, mach mir',
   about: 'in dem, wo, das zeigt',
   any: 'was du am besten findest, das beste, was dir gefällt',
+  vague:
+    'stimmung, geschichte, farbe, farben, stil, stimmungen, anfang, ende, mitte, musik, gefühl, komödie, drama',
+  trade:
+    '*wärter, *wärterin, *fahrer, *fahrerin, *lehrer, *lehrerin, *bäcker, *bäckerin, *fischer, *maler, *malerin, *mann, mann, *frau, junge, mädchen',
 }

@@ -11,43 +11,21 @@ import { chinese } from './chinese'
 import { english } from './english'
 import { german } from './german'
 
-type Time = 'dawn' | 'daylight' | 'dusk' | 'night'
-
-type Cast =
+/** The director's own signs. Each language has a word list for them. */
+type OwnSign =
+  | 'dawn'
+  | 'daylight'
+  | 'dusk'
+  | 'night'
   /** "Anybody", "faces". */
   | 'people'
   /** "Nobody", "just the landscape". */
   | 'nobody'
   /** "The main character". */
   | 'lead'
-
-/** Hair, clothes and other parts of a look. */
-type Look =
-  | 'hair'
-  | 'clothes'
-  | 'glasses'
-  | 'beard'
-  /** Ways to wear hair. The agent's `long` and `short` are others. */
-  | 'longHair'
-  | 'shortHair'
-  | 'curls'
-  | 'bun'
-  | 'bob'
-
-type Colour =
-  | 'black'
-  | 'brown'
-  | 'red'
-  | 'blue'
-  | 'green'
-  | 'yellow'
-  | 'white'
-  /** Colours of hair alone. */
-  | 'blond'
-  | 'ginger'
-  | 'grey'
-
-type Camera =
+  /** People by what they do: "Bäcker". */
+  | 'trade'
+  | Look
   | 'film'
   | 'shot'
   | 'cuts'
@@ -55,21 +33,23 @@ type Camera =
   | 'wider'
   /** A photo from the user. */
   | 'photo'
-
-type Answer =
+  /** "Mood", "style": nothing that a film could show. */
+  | 'vague'
   /** "Film it", "go on": agrees with what the director has proposed. */
   | 'goOn'
   /** "Design one for me". */
   | 'design'
   | 'skip'
-
-type Setting =
   /** In front of a place: "by", "in". */
   | 'at'
   /** "Set it", "move it", in front of a place. */
   | 'set'
 
-type OwnSign = Time | Cast | Look | Colour | Camera | Answer | Setting
+/** Hair, clothes and their colours. `blond` and `ginger` only describe hair. */
+type Look = 'hair' | 'clothes' | 'glasses' | 'beard' | Cut | Colour
+type Cut = 'longHair' | 'shortHair' | 'curls' | 'bun' | 'bob'
+type Colour = 'black' | 'brown' | 'red' | 'blue' | 'green' | 'yellow' | 'white' | HairColour
+type HairColour = 'blond' | 'ginger' | 'grey'
 
 export type FilmSign = OwnSign | SceneName | Sign | 'number'
 
