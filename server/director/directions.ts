@@ -38,14 +38,14 @@ interface Anchor extends Place {
   line?: string
 }
 
-const unseen: readonly FilmSign[] = [
+const unseen: ReadonlySet<FilmSign> = new Set<FilmSign>([
   ...(['film', 'shot', 'photo', 'people', 'nobody', 'song', 'idea', 'cuts', 'vague'] as const),
-]
+])
 
 /** Tells what a film shows from words that belong to the request: "my three photos". */
 function isSeen(word: string, language: Language): boolean {
   const last = filmSignsIn(word, language).at(-1)
-  return last === undefined || last.end < word.length || !unseen.includes(last.sign)
+  return last === undefined || last.end < word.length || !unseen.has(last.sign)
 }
 
 const seenWords = ({ named, language }: Idea) =>
