@@ -40,6 +40,7 @@ interface Anchor extends Place {
 
 const unseen: ReadonlySet<FilmSign> = new Set<FilmSign>([
   ...(['film', 'shot', 'photo', 'people', 'nobody', 'song', 'idea', 'cuts', 'vague'] as const),
+  ...(['dawn', 'daylight', 'dusk', 'night'] as const),
 ])
 
 /** Tells what a film shows from words that belong to the request: "my three photos". */

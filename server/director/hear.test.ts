@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { languageOf } from '../agent/language'
-import { wishesIn } from './hear'
+import { type Wish, wishesIn } from './hear'
 import { describeLook, lookFrom, lookOf } from './looks'
 
 const sea = { kind: 'place', place: { name: 'the sea', scene: 'wave' } }
@@ -28,6 +28,30 @@ it.each([
   ['What a lovely plan', []],
 ])('finds the wishes in "%s"', (text, wishes) => {
   expect(wishesIn(text, languageOf(text))).toEqual(wishes)
+})
+
+const inShort = (wish: Wish) =>
+  [wish.kind, 'hour' in wish && wish.hour, 'place' in wish && wish.place.scene]
+    .filter(Boolean)
+    .join(' ')
+
+it.each([
+  ['not at the beach, in the city', 'without tide, place city'],
+  ['instead of the ferry I want a train', 'place train'],
+  ['The city is lovely, but it’s raining too much', 'without umbrella'],
+  ['would be nice if there was a cat', 'with cat'],
+  ['Her hair is too long, cut it short', 'look'],
+  ['too dark', 'hour day'],
+  ['This is boring', 'faster'],
+  ['风格温暖一点，傍晚', 'hour dusk'],
+  ['镜头切少一点，看得头晕', 'slower'],
+  ['不要渡轮，换成火车', 'without boat, place train'],
+  ['Die Schnitte sind mir zu hektisch', 'slower'],
+  ['im Morgengrauen drehen, nicht nachts', 'hour dawn'],
+  ['مو على الشاطئ، في المدينة', 'without tide, place city'],
+  ['شيل المطر وخليه أبطأ', 'without umbrella, slower'],
+])('hears in "%s": %s', (text, wishes) => {
+  expect(wishesIn(text, languageOf(text)).map(inShort).join(', ')).toBe(wishes)
 })
 
 it.each(['He has red hair and a beard', 'Make his hair red, with a beard'])(

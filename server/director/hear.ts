@@ -20,7 +20,7 @@ export function picture(text: string, language: Language): Idea {
 }
 
 export type Wish =
-  /** `isMood`: the user asked for warmth or joy, and named no hour. */
+  /** `isMood`: the user asked for warmth or joy, or only ruled out another hour. */
   | { kind: 'hour'; hour: Hour; isMood?: true }
   | { kind: 'slower' | 'faster' }
   /** `who` is somebody who gets the leading role. */
@@ -43,15 +43,19 @@ const isHour = (one: FilmFound): one is FilmFound & { sign: keyof typeof hourOf 
 
 const insteadOf: Record<Hour, Hour> = { night: 'day', dawn: 'day', dusk: 'day', day: 'dusk' }
 
-const hourWished = (remark: Remark): Hour | undefined => {
+/** "Not at night" only rules out an hour, so that any other wish for the light is stronger. */
+function hourWishes(remark: Remark): Extract<Wish, { kind: 'hour' }>[] {
   const all = remark.signs.filter(isHour)
-  const hour = all.find((one) => !remark.isRefused(one)) ?? all[0]
-  return hour && (remark.isRefused(hour) ? insteadOf[hourOf[hour.sign]] : hourOf[hour.sign])
+  const wanted = all.find((one) => !remark.isRefused(one))
+  if (wanted) return [{ kind: 'hour', hour: hourOf[wanted.sign] }]
+  return all
+    .slice(0, 1)
+    .map(({ sign }) => ({ kind: 'hour', hour: insteadOf[hourOf[sign]], isMood: true }))
 }
 
 /** The hour that a text names. */
 export const hourIn = (text: string, language: Language): Hour | undefined =>
-  remarksIn(text, language).map(hourWished).find(Boolean)
+  remarksIn(text, language).flatMap(hourWishes)[0]?.hour
 
 export const withoutHours = (text: string, language: Language): string =>
   filmSignsIn(text, language)
@@ -98,6 +102,7 @@ function withoutReplaced({ text, signs }: Remark): string {
 function peopleWish(remark: Remark): Wish[] {
   const { language } = remark
   const people = remark.find('people', 'nobody')
+  if (people && remark.has('bad') && !remark.has('drop')) return [] // "the faces are off"
   if (people) {
     const isNobody = (people.sign === 'nobody') !== remark.isRefused(people)
     return isNobody || !remark.isStatement ? [{ kind: 'people', isWanted: !isNobody }] : []
@@ -154,7 +159,9 @@ function placeWishes(remark: Remark): Wish[] {
   if (motifs.length === 0) return townWish(remark)
   const wanted = left.at(-1)
   if (!wanted) return gone.map(({ sign }) => ({ kind: 'without', place: placeOf(remark, sign) }))
-  if (remark.isStatement || (remark.has('good') && !remark.has('want', 'set', 'rather'))) return []
+  const isAsked = remark.isQuestion && remark.has('seems') // "is that a boat?"
+  if (isAsked || remark.isStatement || (remark.has('good') && !remark.has('want', 'set', 'rather')))
+    return []
   const place = placeOf(remark, wanted.sign)
   const instead = gone[0]?.sign ?? (remark.has('change') ? motifs[0]!.sign : undefined)
   if (instead && instead !== wanted.sign) return [{ kind: 'place', place, instead }]
@@ -162,7 +169,7 @@ function placeWishes(remark: Remark): Wish[] {
   const isMoved =
     isLocated(wanted) ||
     remark.has('set', 'move', 'change', 'rather') ||
-    (remark.isBare && !remark.isQuestion && !isAdded && left.length === 1)
+    (remark.isBare && !isAdded && left.length === 1)
   if (isMoved && (isLocated(wanted) || !props.has(wanted.sign))) return [{ kind: 'place', place }]
   return isMoved || isAdded ? [{ kind: 'with', place }] : []
 }
@@ -182,9 +189,8 @@ export function wishesOf(remark: Remark): Wish[] {
   const gone = dropWish(remark)
   if (gone.length > 0) return gone
   if (tellsOfLook(remark)) return [{ kind: 'look', told: remark.text, who: '' }]
-  const hour = hourWished(remark)
   const wishes = [
-    ...(hour ? [{ kind: 'hour', hour } as const] : []),
+    ...hourWishes(remark),
     ...moodWishes(remark),
     ...cutsWish(remark),
     ...placeWishes(remark),

@@ -215,7 +215,10 @@ function withoutPicture(desk: Desk, words: string, wishes: readonly Wish[]): Rep
 
 function answerDirections(desk: Desk, words: string, wishes: readonly Wish[]): Reply | undefined {
   const { direction, wantsOthers, isAny } = choiceOf(words, desk)
-  if (direction) return take(desk, direction, words)
+  const isRefused = wishes.some(
+    (one) => one.kind === 'without' && one.place.scene === direction?.place.scene,
+  )
+  if (direction && !isRefused) return take(desk, direction, words)
   const isVague = wishes.every((one) => !('place' in one) && !(one.kind === 'hour' && !one.isMood))
   const signs = signsOf(words, desk)
   if (

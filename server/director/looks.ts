@@ -85,6 +85,13 @@ function isOf(part: 'hair' | 'clothes', one: FilmFound, { signs, language }: Rem
   return (noun && ofHair.includes(noun.sign) ? 'hair' : 'clothes') === part
 }
 
+/** "Green, not red", "too long". */
+function isRefused(one: FilmFound, remark: Remark): boolean {
+  const at = remark.signs.indexOf(one)
+  const around = [remark.signs[at - 1], ...(remark.language === 'ar' ? [remark.signs[at + 1]] : [])]
+  return remark.isRefused(one) || around.some((other) => other?.sign === 'too')
+}
+
 /** The trait that the remarks ask for. */
 const wantedOf = <T>(
   part: 'hair' | 'clothes',
@@ -94,7 +101,7 @@ const wantedOf = <T>(
   all.find(({ signs }) =>
     remarks.some((remark) =>
       remark.signs.some(
-        (one) => signs.includes(one.sign) && isOf(part, one, remark) && !remark.isRefused(one),
+        (one) => signs.includes(one.sign) && isOf(part, one, remark) && !isRefused(one, remark),
       ),
     ),
   )?.value

@@ -10,12 +10,12 @@ const lists: Record<SceneName, readonly [latin: string, chinese: string, arabic:
   ],
   dune: ['dune, desert, sand, dust, wüste, düne', '沙漠, 沙丘, 沙子, 敦煌', 'صحراء*, رمل*, رمال*'],
   peaks: [
-    'mountain, peak, summit, alps, cliff, climb, climbing, hiking, berg, berge, bergen, gipfel',
+    'mountain, peak, summit, alps, cliff, climb, climbing, hiking, berg, berge, bergen, gipfel, *gipfel, *berg, *berge',
     '雪山, 山顶, 群山, 爬山, 登山, 山里, 山上, 大山, 高山',
     'جبل*, جبال*, قمم*',
   ],
   tide: [
-    'tide, sunset, beach, shore, coast, horizon, seaside, strand, küste',
+    'tide, sunset, beach, shore, coast, horizon, seaside, strand, *strand, küste',
     '夕阳, 黄昏, 落日, 海滩, 海边, 沙滩, 岸边',
     'شاطئ*, غروب*, أفق*',
   ],
@@ -75,12 +75,12 @@ const lists: Record<SceneName, readonly [latin: string, chinese: string, arabic:
     'فانوس*, فوانيس*, قنديل*, مصباح*, مهرجان*, زفاف*, رمضان*',
   ],
   umbrella: [
-    'umbrella, rain, raining, rained, rainy, storm, puddle, drop, drizzle, regen, schirm',
+    'umbrella, rain, raining, rained, rainy, storm, puddle, drop, drizzle, regen, regnet, regnen, schirm',
     '!雨, !伞, !傘',
     'مطر*, مظلة*',
   ],
   city: [
-    'city, cities, street, neon, skyline, town, downtown, crowd, tower, traffic, club, shop, bar, pub, laundromat, launderette, arcade, supermarket, stadt, laden',
+    'city, cities, street, neon, skyline, town, downtown, crowd, tower, traffic, club, shop, bar, pub, laundromat, launderette, arcade, supermarket, stadt, *stadt, laden',
     '!城, !街, 霓虹, 商店, 酒吧, 超市, 洗衣店, 理发店',
     'مدينة*, شارع*, شوارع*, متجر*',
   ],
@@ -100,12 +100,12 @@ const lists: Record<SceneName, readonly [latin: string, chinese: string, arabic:
     'قهوة*, شاي*, فنجان*, مطبخ*, ركوة*, مخبز*, خبز*',
   ],
   tent: [
-    'tent, camp, camping, campfire, forest, constellation, woods, zelt, wald, wäldern, bäume, bäumen',
+    'tent, camp, camping, campfire, forest, constellation, woods, zelt, wald, *wald, wäldern, bäume, bäumen',
     '帐篷, 露营, 森林, 篝火, 树林',
     'خيمة*, غابة*, مخيم*',
   ],
   snow: [
-    'snow, snowy, snowing, snowed, winter, frost, cold, glove, ice, icy, skate, skating, ski, christmas, schnee, eis, weihnachten',
+    'snow, snowy, snowing, snowed, winter, frost, cold, glove, ice, icy, skate, skating, ski, christmas, schnee, schneit, schneien, eis, weihnachten',
     '!雪, 冬天, !冬, 滑冰, 圣诞',
     'ثلج*, شتاء*, جليد*',
   ],

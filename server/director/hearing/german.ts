@@ -1,7 +1,7 @@
 import type { FilmWords } from './signs'
 
 export const german: FilmWords = {
-  dawn: 'morgengrauen, morgendämmerung, sonnenaufgang, morgens, frühmorgens, am morgen, am frühen morgen, in der früh, früh am morgen, früh, in aller früh, morgenlicht, bevor alle wach sind, bevor jemand wach ist',
+  dawn: 'früh am tag, ganz früh, morgengrauen, morgendämmerung, sonnenaufgang, morgens, frühmorgens, am morgen, am frühen morgen, in der früh, früh am morgen, früh, in aller früh, morgenlicht, bevor alle wach sind, bevor jemand wach ist',
   daylight:
     'tageslicht, tagsüber, am tag, bei tag, am tage, am helllichten tag, mittag, mittags, nachmittag, nachmittags, sonnenschein, sonnig, in der sonne',
   dusk: 'sonne untergehen, sonne untergeht, sonne geht unter, untergehende sonne, untergehender sonne, tief stehende sonne, sonnenuntergang, dämmerung, abenddämmerung, abend, abends, am abend, abendlicht, abendstimmung, abendrot, goldene stunde, goldener stunde',
@@ -51,15 +51,16 @@ export const german: FilmWords = {
 
   kin: 'schwestern, brüder, söhne, töchter, paar, pärchen, freunde, freundinnen',
   drop: 'wieso ist da, warum ist da, wieso sind da, warum sind da, was soll, verschwinden, fort, bitte kein, bitte keine, bitte keinen',
-  fast: '+mehr bewegung, +mehr schnitte, +mehr action, +dynamischer',
+  fast: 'spannend, spannender, aufregend, aufregender, mehr pepp, +mehr bewegung, +mehr schnitte, +mehr action, +dynamischer',
   slow: '+länger stehen, +atmen, +zu viel los, +zu voll, +hektisch, +hektische, +zu hektisch, +nervös, +zu nervös, +unruhig, +zu unruhig, +zappelig, +zu zappelig, +schwindlig, +schwindelig, +weniger schnitte, +längere einstellungen, +längere bilder, +zeitlupe',
   boring: 'passiert nichts, passiert nix, passiert wenig, statisch, einschläfernd',
   happy: '+mehr licht, erkennt nichts, erkennt nix, sieht nichts, sieht nix, seh nichts, seh nix',
   sad: 'dunkle, dunkler, dunkles, dunklen, dunkelhaarig, +weniger licht, blendet, überbelichtet',
-  others: 'anders, neu zeichnen, zeichne sie anders, andere zeichnen',
+  others:
+    'andere versionen, andere version, noch andere versionen, andere fassungen, anders, neu zeichnen, zeichne sie anders, andere zeichnen',
   more: 'zeig mehr vom, zeig mehr von, mehr vom, mehr von',
   add: 'dazu, noch dazu',
-  want: 'ich möchte, ich hätte gern, ich hätte gerne, ich will, ich wünsche mir, wir möchten, wir wollen, wir hätten gern, dreh mir, mach mir',
+  want: 'wäre es mit, perfekt wäre, schön wäre, toll wäre, wäre schön, wäre toll, würde ich gern, ich möchte, ich hätte gern, ich hätte gerne, ich will, ich wünsche mir, wir möchten, wir wollen, wir hätten gern, dreh mir, mach mir',
   about: 'in dem, wo, das zeigt',
   any: 'was du am besten findest, das beste, was dir gefällt',
   vague:

@@ -89,13 +89,18 @@ function split(clause: string, language: Language): string[] {
   return [clause]
 }
 
-const echoes: ReadonlySet<FilmSign> = new Set<FilmSign>(['drop', 'it', 'want', 'change'])
+const echoes: ReadonlySet<FilmSign> = new Set<FilmSign>([
+  ...(['drop', 'it', 'person', 'want', 'change', 'short', 'long', 'too', 'more'] as const),
+])
 
-/** "The boat is odd, delete it" is one wish. */
-const isEcho = (text: string, language: Language) => {
+/** "The boat is odd, delete it" and "her hair is too long, cut it short" are one wish each. */
+function isEcho(text: string, before: string, language: Language): boolean {
   const signs = filmSignsIn(text, language)
+  const isOfHair = filmSignsIn(before, language).some(({ sign }) => sign === 'hair')
   return (
-    signs.length > 0 && signs[0]!.sign === 'drop' && signs.every(({ sign }) => echoes.has(sign))
+    signs.length > 0 &&
+    (isOfHair || signs[0]!.sign === 'drop') &&
+    signs.every(({ sign }) => echoes.has(sign))
   )
 }
 
@@ -108,7 +113,7 @@ export function hearFilm(text: string, language: Language): Heard {
     for (const piece of split(clause.text, language)) {
       const before = pieces.at(-1)
       const bare = withoutFrame(piece, lexicon)
-      if (before && isEcho(bare, language)) before.text += `, ${bare}`
+      if (before && isEcho(bare, before.text, language)) before.text += `, ${bare}`
       else if (bare) pieces.push({ text: bare, isQuestion: clause.isQuestion })
     }
   }
@@ -162,7 +167,7 @@ export class Remark {
   /** Tells whether the user wants something, even if the director doesn't know what. */
   get asks(): boolean {
     return (
-      (this.isQuestion || this.has(...wanting)) &&
+      ((this.isQuestion && !this.has('seems')) || this.has(...wanting)) &&
       !this.said.startsWithPeople &&
       !this.has('good', 'nothing')
     )
@@ -194,6 +199,9 @@ export class Remark {
       return !(isSpent && lead.sign === 'instead')
     }
     const behind = this.signs.slice(at + 1)
+    // "too much rain", "it rains too much"
+    const isTooMuch = [before.at(-1), behind[0]].some((one) => one?.sign === 'too')
+    if (isTooMuch && isScene(thing.sign)) return true
     const end = behind.findIndex(isThing)
     return (
       !lead &&
@@ -203,6 +211,7 @@ export class Remark {
           ({ sign }, index, { length }) =>
             sign === 'drop' ||
             sign === 'bad' ||
+            sign === 'none' ||
             (sign === 'not' && end < 0 && index === length - 1),
         )
     )

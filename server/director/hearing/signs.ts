@@ -2,10 +2,11 @@
  * The director's ears: the song agent's signs, and those of a film. `server/README.md` tells how the word lists work.
  */
 import { wordsOf } from '../../agent/hearing/clauses'
-import { type Found, type Sign, signsIn, type Words } from '../../agent/hearing/signs'
+import { isQuality } from '../../agent/hearing/moods'
+import { type Found, type Quality, type Sign, signsIn, type Words } from '../../agent/hearing/signs'
 import type { Language } from '../../agent/types'
 import type { SceneName } from '../../media/scenes'
-import { sceneWords } from '../../media/sceneWords'
+import { isScene, sceneWords } from '../../media/sceneWords'
 import { arabic } from './arabic'
 import { chinese } from './chinese'
 import { english } from './english'
@@ -58,15 +59,20 @@ export type FilmWords = Record<OwnSign, string> & Partial<Record<Sign, string>>
 
 export type FilmFound = Omit<Found, 'sign'> & { sign: FilmSign }
 
-/** If two expressions are equally long, the director's own one counts. */
-function joined(own: FilmWords, language: Language): Words {
+/** Of two equally long expressions, the director's own sign counts, then moods: "cold" is no snow. */
+function joined(film: FilmWords, language: Language): Words {
   const agent = wordsOf[language]
-  const film: Record<string, string> = { ...own, ...sceneWords }
-  const more = Object.entries(film).map(([sign, list]) => {
-    const known = agent[sign as 'add']
-    return [sign, known ? `${list}, ${known}` : list]
-  })
-  return { ...film, ...agent, ...Object.fromEntries(more) }
+  const all = Object.entries({ ...film, ...sceneWords, ...agent }) as [string, string][]
+  const rankOf = (sign: string) =>
+    isQuality(sign as Quality) ? 1 : sign in agent ? 3 : isScene(sign) ? 2 : 0
+  const lists = all
+    .toSorted(([one], [other]) => rankOf(one) - rankOf(other))
+    .map(([sign, list]) => {
+      const more = sign in agent && film[sign as 'add']
+      return [sign, more ? `${more}, ${list}` : list]
+    })
+  // names of things such as "railway bridge" mean something in a film
+  return { ...Object.fromEntries(lists), frame: { ...agent.frame, thing: '' } }
 }
 
 const lexicons: Record<Language, Words> = {
