@@ -59,12 +59,16 @@ export type FilmWords = Record<OwnSign, string> & Partial<Record<Sign, string>>
 
 export type FilmFound = Omit<Found, 'sign'> & { sign: FilmSign }
 
-/** Of two equally long expressions, the director's own sign counts, then moods: "cold" is no snow. */
+const deeds: ReadonlySet<string> = new Set([
+  ...['add', 'drop', 'change', 'move', 'want', 'not', 'too', 'more', 'less', 'good', 'bad'],
+])
+
+/** Of two equally long expressions, the director's own sign counts, then deeds and moods: "cold" is no snow. */
 function joined(film: FilmWords, language: Language): Words {
   const agent = wordsOf[language]
   const all = Object.entries({ ...film, ...sceneWords, ...agent }) as [string, string][]
   const rankOf = (sign: string) =>
-    isQuality(sign as Quality) ? 1 : sign in agent ? 3 : isScene(sign) ? 2 : 0
+    isQuality(sign as Quality) || deeds.has(sign) ? 1 : sign in agent ? 3 : isScene(sign) ? 2 : 0
   const lists = all
     .toSorted(([one], [other]) => rankOf(one) - rankOf(other))
     .map(([sign, list]) => {
