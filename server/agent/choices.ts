@@ -52,6 +52,7 @@ function offerBySound(said: Said, shown: readonly Offer[]): Offer | undefined {
   // "these are all gloomy"
   const isJudged = said.has('seems') && !said.isQuestion
   if (!isOne || isJudged || said.signs.some(({ isMore }) => isMore)) return undefined
+  if (shown.some((offer) => !('style' in offer))) return undefined // ideas for a film
   const genre = genreIn(said.full(said.text))
   const quality = said.signs.map(({ sign }) => sign).find(isQuality)
   const isPace = quality === 'slow' || quality === 'fast'

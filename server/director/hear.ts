@@ -7,8 +7,8 @@ import { splitRefusals } from '../agent/refusals'
 import type { Idea, Language } from '../agent/types'
 import type { SceneName } from '../media/scenes'
 import { isScene, scenesNamed } from '../media/sceneWords'
-import { isThing, type Remark, remarksIn } from './hearing/remarks'
-import { type FilmFound, filmSignsIn } from './hearing/signs'
+import { type Remark, remarksIn } from './hearing/remarks'
+import { type FilmFound, type FilmSign, filmSignsIn } from './hearing/signs'
 import { tellsOfLook } from './looks'
 import type { Hour, Pace, Place } from './plan'
 
@@ -27,6 +27,7 @@ export type Wish =
   | { kind: 'people'; isWanted: boolean; who?: string }
   /** `instead` is the motif that makes room. */
   | { kind: 'place'; place: Place; instead?: SceneName }
+  | { kind: 'elsewhere' }
   /** Shows a motif in some shots. */
   | { kind: 'with'; place: Place; instead?: SceneName }
   | { kind: 'without'; place: Place }
@@ -118,7 +119,7 @@ function peopleWish(remark: Remark): Wish[] {
 }
 
 /** Motifs that a film can show, but not move to. */
-const props: ReadonlySet<SceneName> = new Set<SceneName>([
+export const props: ReadonlySet<SceneName> = new Set<SceneName>([
   ...(['umbrella', 'snow', 'candle', 'thread', 'balloon', 'kite', 'cat', 'fish', 'radio'] as const),
   ...(['record', 'keys', 'cactus', 'leaf', 'eclipse', 'sunrays', 'fruit'] as const),
 ])
@@ -130,63 +131,73 @@ function placeOf({ text, language }: Remark, scene: SceneName): Place {
   return { name: name ?? '', scene }
 }
 
-const ARTICLE = 12
-
 /** Any other place with a name, such as "in Paris", is shown as a town. */
 function townWish(remark: Remark): Wish[] {
-  const isSet =
-    remark.find('at') &&
-    (remark.has('set', 'move', 'change', 'want', 'rather') || remark.signs.length === 1)
+  const isMoved = remark.has('set', 'move', 'change', 'want', 'rather')
+  const isSet = remark.find('at') && (isMoved || remark.signs.length === 1)
   const [name] = isSet ? namesIn(remark.text, remark.language).place : []
   return name ? [{ kind: 'place', place: { name, scene: 'city' } }] : []
 }
 
+const people: ReadonlySet<FilmSign> = new Set<FilmSign>(['kin', 'friend', 'people'])
+const isMotif = (one: FilmFound): one is FilmFound & { sign: SceneName } => isScene(one.sign)
+
+/** "At my grandmother's house", but not "it snows on the bakery", which tells a story. */
+function isLocated(motif: FilmFound, { signs, has }: Remark): boolean {
+  const before = signs.slice(0, signs.indexOf(motif))
+  const at = before.findLastIndex(({ sign }) => sign === 'at')
+  const isNear = before
+    .slice(at + 1)
+    .every((one) => isMotif(one) || one.sign === 'whose' || people.has(one.sign))
+  const isTold = before.slice(0, at).some((one) => isMotif(one) || people.has(one.sign))
+  return at >= 0 && isNear && (!isTold || has('set', 'move', 'change', 'want', 'rather'))
+}
+
 function placeWishes(remark: Remark): Wish[] {
-  const { signs } = remark
-  const motifs = signs.filter((one): one is FilmFound & { sign: SceneName } => isScene(one.sign))
-  const isLocated = (motif: FilmFound) => {
-    const before = signs[signs.indexOf(motif) - 1]
-    return (
-      before?.sign === 'at' &&
-      motif.at - before.end < ARTICLE &&
-      (remark.has('set', 'move', 'change', 'want', 'rather') ||
-        // "it snows on the bakery" tells a story
-        !signs.slice(0, signs.indexOf(before)).some(isThing))
-    )
-  }
+  const { signs, has } = remark
+  if (has('elsewhere')) return [{ kind: 'elsewhere' }]
+  const motifs = signs.filter(isMotif)
+  if (motifs.length === 0) return townWish(remark)
   const gone = motifs.filter((one) => remark.isRefused(one))
   const left = motifs.filter((one) => !gone.includes(one))
-  if (motifs.length === 0) return townWish(remark)
-  const wanted = left.at(-1)
+  const wanted = left.findLast(({ sign }) => !props.has(sign)) ?? left.at(-1)
   if (!wanted) return gone.map(({ sign }) => ({ kind: 'without', place: placeOf(remark, sign) }))
-  const isAsked = remark.isQuestion && remark.has('seems') // "is that a boat?"
-  if (isAsked || remark.isStatement || (remark.has('good') && !remark.has('want', 'set', 'rather')))
-    return []
+  const isAsked = remark.isQuestion && has('seems') // "is that a boat?"
+  if (isAsked || remark.isStatement || (has('good') && !has('want', 'set', 'rather'))) return []
   const place = placeOf(remark, wanted.sign)
-  const instead = gone[0]?.sign ?? (remark.has('change') ? motifs[0]!.sign : undefined)
+  // "change the ferry to a train"
+  const isChange =
+    has('change', 'swap') &&
+    signs.some(({ sign, at }) => /^(?:to|at)$/.test(sign) && at > left[0]!.at && at < wanted.at)
+  const instead = gone[0]?.sign ?? (isChange ? left[0]!.sign : undefined)
   if (instead && instead !== wanted.sign) return [{ kind: 'place', place, instead }]
-  const isAdded = remark.has('add', 'more', 'belongs', 'forgot', 'want')
+  const isAdded = has('add', 'more', 'belongs', 'forgot', 'want')
+  const isAt = isLocated(wanted, remark)
+  const isShort = remark.isBare || (/\s/.test(remark.text) && remark.text.split(/\s+/).length < 4)
   const isMoved =
-    isLocated(wanted) ||
-    remark.has('set', 'move', 'change', 'rather') ||
-    (remark.isBare && !isAdded && left.length === 1)
-  if (isMoved && (isLocated(wanted) || !props.has(wanted.sign))) return [{ kind: 'place', place }]
+    isAt || has('set', 'move', 'change', 'rather') || (isShort && !isAdded && left.length < 3)
+  if (isMoved && (isAt || !props.has(wanted.sign))) return [{ kind: 'place', place }]
   return isMoved || isAdded ? [{ kind: 'with', place }] : []
 }
 
-/** "Without the last shot", "drop shot 3". */
-function dropWish(remark: Remark): Wish[] {
+/** "Without the last shot", "drop shots 2 and 3". Later ones go first, so that the others keep their numbers. */
+function dropWishes(remark: Remark): Wish[] {
   const shot = remark.find('shot', 'photo')
-  const number = remark.find('number')?.value
-  const isEdge = !shot && remark.has('drop')
-  if (isEdge && remark.has('ending')) return [{ kind: 'drop', shot: -1 }]
+  if (!shot && remark.has('drop') && remark.has('ending')) return [{ kind: 'drop', shot: -1 }]
   if (!shot || !remark.has('drop', 'not', 'bad')) return []
-  if (number) return [{ kind: 'drop', shot: number > 0 ? number - 1 : number }]
+  const numbers = remark.signs.flatMap(({ sign, value }) =>
+    sign === 'number' && value ? value : [],
+  )
+  if (numbers.length > 0) {
+    return numbers
+      .toSorted((one, other) => other - one)
+      .map((number) => ({ kind: 'drop', shot: number > 0 ? number - 1 : number }))
+  }
   return shot.sign === 'photo' && !remark.has('bad') ? [{ kind: 'photo', named: remark.text }] : []
 }
 
 export function wishesOf(remark: Remark): Wish[] {
-  const gone = dropWish(remark)
+  const gone = dropWishes(remark)
   if (gone.length > 0) return gone
   if (tellsOfLook(remark)) return [{ kind: 'look', told: remark.text, who: '' }]
   const wishes = [
@@ -196,7 +207,10 @@ export function wishesOf(remark: Remark): Wish[] {
     ...placeWishes(remark),
   ]
   const isExchange = wishes.some((wish) => wish.kind === 'place' && wish.instead)
-  return isExchange ? wishes : [...wishes, ...peopleWish(remark)]
+  const isOfPlace =
+    wishes.some((wish) => 'place' in wish) &&
+    !remark.has('kin', 'friend', 'lead', 'people', 'nobody')
+  return isExchange || isOfPlace ? wishes : [...wishes, ...peopleWish(remark)]
 }
 
 /** Joins wishes that belong together, and drops those that a clearer one replaces. */

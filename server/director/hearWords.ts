@@ -187,6 +187,9 @@ function freshIdeaIn(words: string, desk: Desk): string | undefined {
   const end = isNamed ? signs[at + 1]!.end : asked.end
   const told = words.slice(end).replace(/^[^\p{L}\p{N}]+/u, '')
   if (asked.sign === 'other' && !isNamed) return undefined
+  // "film it again, but in autumn" keeps the plan
+  if (asked.sign === 'startOver' && wishesIn(told, desk.project.language).length > 0)
+    return undefined
   if (tellsSomething(told)) return told
   return asked.sign === 'startOver' || asked.sign === 'newSong' ? '' : undefined
 }
@@ -271,7 +274,8 @@ export function hear(desk: Desk, words: string, about?: string): Reply {
     return drawAnew(desk)
   }
   if (has(signs, 'others') && wishes.length === 0) return propose(desk, '', true)
-  const isPraise = has(signs, 'good') && ['designs', 'review', 'shots'].includes(step)
+  const isPraise =
+    has(signs, 'good') && !has(signs, 'want') && ['designs', 'review', 'shots'].includes(step)
   const isYes =
     !isRefused &&
     (has(signs, 'goOn') || ((isPraise || has(signs, 'yes')) && !remarks.some((one) => one.asks)))

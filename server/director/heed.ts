@@ -20,14 +20,14 @@ export interface Heeded {
 /** Remarks that ask for something, but for nothing that the director knows. */
 export const missedIn = (words: string, language: Language): string[] =>
   remarksIn(words, language)
-    .filter((remark) => remark.asks && wishesOf(remark).length === 0)
+    .filter((remark) => remark.asks && !remark.isEcho && wishesOf(remark).length === 0)
     .map(({ text }) => text)
 
 export function heed(local: Local, project: Project, words: string): Heeded {
   const { language } = project
   const done = fulfil(local, project, wishesIn(words, language))
-  const changes = done.map((wish) => directorTalk(language).change(wish))
-  return { done, changes, missed: missedIn(words, language) }
+  const changes = new Set(done.map((wish) => directorTalk(language).change(wish)))
+  return { done, changes: [...changes], missed: missedIn(words, language) }
 }
 
 /** Says which orders aren't possible, and which ones are. */

@@ -4,7 +4,7 @@ import { scenesNamed } from '../media/sceneWords'
 import type { SceneName } from '../media/scenes'
 import { castLead, leadOf, nameInText, PERSON, PLACE, redesign, redress, takeOut } from './designs'
 import { isSeenAt, wordDirection, wordRemakes } from './directions'
-import { changedPace, picture, type Wish, wishesIn } from './hear'
+import { changedPace, picture, props, type Wish, wishesIn } from './hear'
 import { musicOf } from './music'
 import type { Direction, Place } from './plan'
 import type { Project } from './records'
@@ -163,17 +163,19 @@ function change(local: Local, project: Project, wish: Wish): boolean {
 function settled(wish: Wish, project: Project): Wish {
   const { plan, language } = project
   if (wish.kind === 'look') return { ...wish, who: nameInText(project, leadOf(project)!) }
+  const { chosen, directions, shots } = plan
+  const main = chosen?.place.scene
+  if (wish.kind === 'elsewhere' || (wish.kind === 'without' && wish.place.scene === main)) {
+    const other = [...directions.slice(-3), ...shots].find(
+      ({ place: { scene } }) => scene !== main && !props.has(scene),
+    )
+    return other ? { kind: 'place', place: other.place } : wish
+  }
   if (!('place' in wish)) return wish
   const { scene, name } = wish.place
   const place = { scene, name: name || directorTalk(language).scenes[scene] }
-  const { chosen, directions, shots } = plan
-  if (wish.kind === 'without' && chosen?.place.scene === scene) {
-    const other = [...shots, ...directions].find((one) => one.place.scene !== scene)
-    if (other) return { kind: 'place', place: other.place }
-  }
   // "snow instead of rain" stays where it is
-  const isMotif =
-    wish.kind === 'place' && wish.instead && chosen && wish.instead !== chosen.place.scene
+  const isMotif = wish.kind === 'place' && wish.instead && chosen && wish.instead !== main
   return isMotif ? { kind: 'with', place, instead: wish.instead } : { ...wish, place }
 }
 

@@ -181,9 +181,10 @@ const pluralOf = (word: string) =>
 export const sceneWords = Object.fromEntries(
   Object.entries(lists).map(([scene, [latin, chinese, arabic]]) => {
     const plurals = listOf(latin).map(pluralOf)
-    // "the" belongs to some of the agent's Arabic words
-    const withThe = listOf(arabic).flatMap((word) => [`ال${word}`, `ال${word}`.replace('*', '')])
-    return [scene, [latin, ...plurals, chinese, arabic, ...withThe].join()]
+    // whole words count before beginnings of words, and some of the agent's Arabic words begin with "the"
+    const whole = listOf(arabic).map((word) => word.replace('*', ''))
+    const withThe = [...listOf(arabic), ...whole].map((word) => `ال${word}`)
+    return [scene, [latin, ...plurals, chinese, arabic, ...whole, ...withThe].join()]
   }),
 ) as Record<SceneName, string>
 

@@ -49,7 +49,7 @@ export const english: FilmWords = {
     'design, draw one, draw him, draw her, draw someone, draw somebody, make one up, make someone up, make somebody up, make it up, make him up, make her up, make up, invent, imagine, create one, create someone, use your imagination, you draw, you make, you do it, up to you, just draw, whoever, come up with',
   skip: "skip, pass, not now, later, without one, don't have one, don't have any, haven't got one, haven't got any, don't have it, no idea, without it, move on",
   at: 'next door, next door to, at, in, on, by, near, under, inside, outside, next to, beside, along, over, to, onto, into, around, down by, down at, up on, out on, out in, out at',
-  set: 'what about, how about, set, film it, shoot it, move it, put it, take it, have it, do it, play, plays, happen, happens, take place, takes place, relocate, somewhere, go to, send them, elsewhere, location, place, background, backdrop, setting',
+  set: 'what about, how about, set, film it, shoot it, move it, put it, take it, have it, do it, play, plays, happen, happens, take place, takes place, relocate, somewhere, go to, send them, location, place, background, backdrop, setting',
 
   // more words for the agent's signs
   kin: 'sisters, brothers, sons, daughters, grandparents, cousins, aunts, uncles, couple, friends, family, children',
@@ -68,6 +68,9 @@ export const english: FilmWords = {
   about: 'of, where, in which, showing, which shows, that shows',
   belongs: 'the one in it, the one in the video, the one in the film, play the part, act in it',
   vague:
-    'colour, colours, color, colors, mood, moods, style, styles, story, stories, character, characters, audio, music, music videos, direction, directions, early, late, comedy, drama, horror, thriller, middle, end, side, top, bottom, feeling, vibe, vibes, idk, dunno',
+    'fav, favourite, favorite, colour, colours, color, colors, mood, moods, style, styles, story, stories, character, characters, audio, music, music videos, direction, directions, early, late, comedy, drama, horror, thriller, middle, end, side, top, bottom, feeling, vibe, vibes, idk, dunno',
   trade: 'diver',
+  elsewhere:
+    'somewhere else, elsewhere, another place, a different place, different place, different location, another location, other place, new location',
+  forgot: 'i miss, i’m missing, there’s no',
 }

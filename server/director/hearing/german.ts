@@ -47,7 +47,7 @@ export const german: FilmWords = {
     'entwirf, entwerfen, denk dir, ausdenken, erfinde, erfinden, zeichne eins, zeichne einen, zeichne eine, zeichne wen, zeichne jemanden, zeichne du, gestalte, gestalten, mach du, überlass ich dir, irgendwen, lass dir was einfallen, kreiere, erstell eins',
   skip: 'überspringen, überspring, überspringe, auslassen, skippen, skip, erstmal nicht, erst mal nicht, später, hab keins, habe keins, hab ich nicht, hab nichts, nicht nötig',
   at: 'am, an der, ans, an einem, an einer, auf, im, in, in der, in die, in den, in einer, in einem, ins, beim, bei der, unter, neben, vor, zum, zur, draußen, drinnen',
-  set: 'verleg*, verlegen, spielt, spielen, spielt das, stattfinden, woanders, woandershin, ort, schauplatz, hintergrund, kulisse, umziehen, drehen wir, dreh es, dreh das',
+  set: 'versuchen, probieren, versuch, probier, verleg*, verlegen, spielt, spielen, spielt das, stattfinden, ort, schauplatz, hintergrund, kulisse, umziehen, drehen wir, dreh es, dreh das',
 
   kin: 'schwestern, brüder, söhne, töchter, paar, pärchen, freunde, freundinnen',
   drop: 'wieso ist da, warum ist da, wieso sind da, warum sind da, was soll, verschwinden, fort, bitte kein, bitte keine, bitte keinen',
@@ -55,16 +55,22 @@ export const german: FilmWords = {
   slow: '+länger stehen, +atmen, +zu viel los, +zu voll, +hektisch, +hektische, +zu hektisch, +nervös, +zu nervös, +unruhig, +zu unruhig, +zappelig, +zu zappelig, +schwindlig, +schwindelig, +weniger schnitte, +längere einstellungen, +längere bilder, +zeitlupe',
   boring: 'passiert nichts, passiert nix, passiert wenig, statisch, einschläfernd',
   happy: '+mehr licht, erkennt nichts, erkennt nix, sieht nichts, sieht nix, seh nichts, seh nix',
-  sad: 'dunkle, dunkler, dunkles, dunklen, dunkelhaarig, +weniger licht, blendet, überbelichtet',
+  sad: 'dunkle, dunkles, dunklen, dunkelhaarig, +weniger licht, blendet, überbelichtet',
   others:
     'andere versionen, andere version, noch andere versionen, andere fassungen, anders, neu zeichnen, zeichne sie anders, andere zeichnen',
   more: 'zeig mehr vom, zeig mehr von, mehr vom, mehr von',
   add: 'dazu, noch dazu',
-  want: 'wäre es mit, perfekt wäre, schön wäre, toll wäre, wäre schön, wäre toll, würde ich gern, ich möchte, ich hätte gern, ich hätte gerne, ich will, ich wünsche mir, wir möchten, wir wollen, wir hätten gern, dreh mir, mach mir',
+  want: 'wäre cool, wär cool, wäre super, wäre es mit, perfekt wäre, schön wäre, toll wäre, wäre schön, wäre toll, würde ich gern, ich möchte, ich hätte gern, ich hätte gerne, ich will, ich wünsche mir, wir möchten, wir wollen, wir hätten gern, dreh mir, mach mir',
   about: 'in dem, wo, das zeigt',
   any: 'was du am besten findest, das beste, was dir gefällt',
   vague:
     'stimmung, geschichte, farbe, farben, stil, stimmungen, anfang, ende, mitte, musik, gefühl, komödie, drama',
   trade:
     '*wärter, *wärterin, *fahrer, *fahrerin, *lehrer, *lehrerin, *bäcker, *bäckerin, *fischer, *maler, *malerin, *mann, mann, *frau, junge, mädchen',
+  elsewhere:
+    'woanders, woandershin, anderer ort, anderen ort, ein anderer ort, einen anderen ort, andere kulisse',
+  too: 'warum so, wieso so',
+  boat: 'see, am see, bergsee',
+  snow: 'verschneit, verschneite, verschneiten',
+  balloon: '*ballon',
 }

@@ -34,7 +34,20 @@ const orders: ReadonlySet<FilmSign> = new Set<FilmSign>([...wanting, 'goOn', 'de
 /** Signs that begin a wish of its own behind "and". */
 const openings: ReadonlySet<FilmSign> = new Set<FilmSign>([
   ...orders,
-  ...(['not', 'more', 'less', 'too', 'at', 'to', 'rather', 'nobody', 'closer', 'wider'] as const),
+  ...([
+    'not',
+    'more',
+    'less',
+    'too',
+    'at',
+    'to',
+    'rather',
+    'nobody',
+    'closer',
+    'wider',
+    'person',
+    'hair',
+  ] as const),
   ...(['dawn', 'daylight', 'dusk', 'night', 'glasses', 'beard', 'good', 'bad'] as const),
 ])
 
@@ -132,6 +145,11 @@ export const nothingSung = (language: Language): Scene => ({
   ...{ lyrics: '', title: '', names: [], titles: [] },
 })
 
+/** Signs that ask for nothing by themselves. */
+const empty: ReadonlySet<FilmSign> = new Set<FilmSign>([
+  ...(['change', 'repeat', 'startOver', 'want', 'it', 'person'] as const),
+])
+
 export class Remark {
   readonly text: string
   readonly isQuestion: boolean
@@ -150,9 +168,8 @@ export class Remark {
     this.text = withQuotes(clause.text, quotes)
   }
 
-  has(...wanted: FilmSign[]): boolean {
-    return this.signs.some(({ sign }) => wanted.includes(sign))
-  }
+  readonly has = (...wanted: FilmSign[]): boolean =>
+    this.signs.some(({ sign }) => wanted.includes(sign))
 
   find(...wanted: FilmSign[]): FilmFound | undefined {
     return this.signs.find(({ sign }) => wanted.includes(sign))
@@ -183,10 +200,20 @@ export class Remark {
     return this.has('good') && !this.has('bad', 'rather', 'want') ? [] : wantedQualities(this.said)
   }
 
-  /** Tells whether nothing but signs is said. */
-  get isBare(): boolean {
+  /** Number of letters that no sign explains. */
+  private get unknown(): number {
     const spoken = this.signs.reduce((sum, { at, end }) => sum + end - at, 0)
-    return this.text.replace(/\s/g, '').length - spoken < 5
+    return this.text.replace(/\s/g, '').length - spoken
+  }
+
+  /** Tells whether hardly anything but signs is said. */
+  get isBare(): boolean {
+    return this.unknown < 5
+  }
+
+  /** "Do it again", beside a wish that says how. */
+  get isEcho(): boolean {
+    return this.unknown < 2 && this.signs.every(({ sign }) => empty.has(sign))
   }
 
   /** "No rain", "the rain has to go", "the city instead of the beach". */
@@ -201,7 +228,7 @@ export class Remark {
     const behind = this.signs.slice(at + 1)
     // "too much rain", "it rains too much"
     const isTooMuch = [before.at(-1), behind[0]].some((one) => one?.sign === 'too')
-    if (isTooMuch && isScene(thing.sign)) return true
+    if (isTooMuch && (isScene(thing.sign) || thing.sign === 'people')) return true
     const end = behind.findIndex(isThing)
     return (
       !lead &&

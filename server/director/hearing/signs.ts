@@ -45,6 +45,8 @@ type OwnSign =
   | 'at'
   /** "Set it", "move it", in front of a place. */
   | 'set'
+  /** "Somewhere else". */
+  | 'elsewhere'
 
 /** Hair, clothes and their colours. `blond` and `ginger` only describe hair. */
 type Look = 'hair' | 'clothes' | 'glasses' | 'beard' | Cut | Colour
@@ -54,8 +56,8 @@ type HairColour = 'blond' | 'ginger' | 'grey'
 
 export type FilmSign = OwnSign | SceneName | Sign | 'number'
 
-/** The director's own signs, and more words for those of the agent. */
-export type FilmWords = Record<OwnSign, string> & Partial<Record<Sign, string>>
+/** The director's own signs, and more words for motifs and for the agent's signs. */
+export type FilmWords = Record<OwnSign, string> & Partial<Record<Sign | SceneName, string>>
 
 export type FilmFound = Omit<Found, 'sign'> & { sign: FilmSign }
 
@@ -72,7 +74,7 @@ function joined(film: FilmWords, language: Language): Words {
   const lists = all
     .toSorted(([one], [other]) => rankOf(one) - rankOf(other))
     .map(([sign, list]) => {
-      const more = sign in agent && film[sign as 'add']
+      const more = (sign in agent || isScene(sign)) && film[sign as 'add']
       return [sign, more ? `${more}, ${list}` : list]
     })
   // names of things such as "railway bridge" mean something in a film

@@ -161,6 +161,8 @@ export const arabic: DirectorTalk = {
         return `بدون ${wish.place.name}`
       case 'with':
         return `أضفت ${wish.place.name}`
+      case 'elsewhere':
+        return ''
       case 'look':
         return `المظهر الجديد: ${wish.who}`
       case 'photo':

@@ -151,6 +151,8 @@ export const chinese: DirectorTalk = {
         return `不再有${wish.place.name}`
       case 'with':
         return `加上了${wish.place.name}`
+      case 'elsewhere':
+        return ''
       case 'look':
         return `${wish.who}换成你说的样子`
       case 'photo':

@@ -167,6 +167,8 @@ export const english: DirectorTalk = {
         return `no more ${wish.place.name.replace(/^the /, '')}`
       case 'with':
         return `${wish.place.name} is in it now`
+      case 'elsewhere':
+        return ''
       case 'look':
         return `${wish.who} looks the way you said`
       case 'photo':

@@ -178,6 +178,8 @@ export const german: DirectorTalk = {
         return `ohne ${wish.place.name}`
       case 'with':
         return `neu im Film: ${wish.place.name}`
+      case 'elsewhere':
+        return ''
       case 'look':
         return `neu im Aussehen: ${wish.who}`
       case 'photo':
