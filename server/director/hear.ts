@@ -175,7 +175,9 @@ function placeWishes(remark: Remark): Wish[] {
   const isAt = isLocated(wanted, remark)
   const isShort = remark.isBare || (/\s/.test(remark.text) && remark.text.split(/\s+/).length < 4)
   const isMoved =
-    isAt || has('set', 'move', 'change', 'rather') || (isShort && !isAdded && left.length < 3)
+    isAt ||
+    has('set', 'move', 'change', 'rather') ||
+    (isShort && !isAdded && (left.length === 1 || !has('at')))
   if (isMoved && (isAt || !props.has(wanted.sign))) return [{ kind: 'place', place }]
   return isMoved || isAdded ? [{ kind: 'with', place }] : []
 }
