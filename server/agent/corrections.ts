@@ -231,6 +231,7 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
   if (usage) return usage
   const all = wordsOf(said)
   for (const sign of said.all('not', 'instead', 'written')) {
+    if (sign.sign === 'instead' && said.has('instrument')) continue
     // in "not married in May, married in June", "married" is right
     const isTwice = ({ text }: Word) => all.filter((one) => one.text === text).length > 1
     const behind = wordsOf(said, sign.end).filter((word) => !isTwice(word))
@@ -292,6 +293,13 @@ const isPronoun = (said: Said, word: string) =>
 export function replacementIn(said: Said): { from: string; to: string } | undefined {
   const lead = said.all('to').at(-1)
   const deed = said.find('change', 'swap', 'instead', 'other', 'drop')
+  // "take “most” out and write “amp” instead"
+  const instead = deed?.sign === 'drop' ? said.all('rather', 'instead').at(-1) : undefined
+  if (deed && instead && instead.at > deed.at && !said.has('instrument')) {
+    const from = sungRun(said, wordsOf(said, 0, instead.at))
+    const to = said.between(instead.end)
+    if (from && to && to.split(' ').length < 4) return { from, to }
+  }
   if (deed && !lead) {
     // "mach aus Rosa Rosemarie"
     const words = wordsOf(said, deed.end)

@@ -118,7 +118,13 @@ const deeds: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['none', 'startOver', 'other'] as const),
 ])
 const degrees: ReadonlySet<Found['sign']> = new Set<Sign>(['more', 'less', 'too', 'only', 'any'])
-const statements: ReadonlySet<Found['sign']> = new Set<Sign>(['because', 'person', 'seems', 'ask'])
+const statements: ReadonlySet<Found['sign']> = new Set<Sign>([
+  'because',
+  'person',
+  'seems',
+  'ask',
+  'self',
+])
 const contents: ReadonlySet<Found['sign']> = new Set<Sign>([
   'line',
   'title',

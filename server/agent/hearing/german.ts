@@ -167,7 +167,7 @@ export const german: Words = {
     noun,
     written: writtenOut,
     request:
-      /^(?:(?:also|oiso|halt|hoid|nur|eben|einfach|gern|gerne|bitte|lieber|eher|so|aber|und) )*(?:(?:(?:irgend)?(?:et)?was|wat|wos|öppis|ebbes) (?!(?:ich|er|sie|wir|mich|mir|uns|ihn|ihr|man|für ein) )|nich?t? so|(?:es |das |das lied |der song )?(?:soll|sollte|muss|darf|kann|könnte) (?!(?:ich|er|sie|wir|man) ))/iu,
+      /^(?:(?:also|oiso|halt|hoid|nur|eben|einfach|gern|gerne|bitte|lieber|eher|so|aber|und) )*(?:(?:(?:irgend)?(?:et)?was|wat|wos|öppis|ebbes) (?!(?:ich|er|sie|wir|mich|mir|uns|ihn|ihr|man|für ein) )|nich?t? so|nichts \p{Lu}|nicht schon wieder|auf keinen fall|bloß (?:nicht|kein)|(?:es |das |das lied |der song )?(?:soll|sollte|muss|darf|kann|könnte) (?!(?:ich|er|sie|wir|man) ))/iu,
     verb: new RegExp(`(?<=\\p{L} )(?:der|die|das) (?=(?:${telling})(?!\\p{L}))`, 'u'),
     subject: (behind, request) =>
       request
@@ -218,6 +218,8 @@ export const german: Words = {
     relative: 'der, die, das, den, dem, dessen, deren, denen, wo, welcher, welche',
     close: `danke, danke dir, danke euch, dank dir, dank dir schön, dank euch, danke schön, dankeschön, vielen dank, herzlichen dank, besten dank, tausend dank, merci, vielen lieben dank, danke im voraus, vielen dank im voraus, danke sehr, danke schonmal, danke schon mal,
       ja, ok, okay, oder, oder nicht, ne, nä, gell, wa, weißt du, wäre das möglich, ist das möglich, ginge das, geht das, geht des, ginge sowas, wäre super, wäre schön, wäre toll, wäre lieb, wär super, wär cool, wär nice, wäre cool, das wäre schön, das wäre toll, das wäre lieb, das wäre nett, das wär super, das wär toll, wäre ein traum, kannst du, könntest du, können sie, bitte`,
+    inquiry: `was bedeutet, was heißt, was heißt denn, was soll das heißen, was soll das bedeuten, was meinst du mit, was meinen sie mit, was ist ein, was ist eine,
+      was ist damit gemeint, wie ist das gemeint, wie meinst du, wieso heißt, warum heißt, wer ist, wer ist denn, worum geht, um was geht, ist das ein reim, reimt sich das, wie kommst du auf, wie kommt ihr auf`,
     signature: `mit freundlichen grüßen, freundliche grüße, viele grüße, liebe grüße, ganz liebe grüße, schöne grüße, herzliche grüße, beste grüße, mfg, lg, vg, hochachtungsvoll, gruß`,
     talk: `bpm, eine rede halten, ne rede halten, rede halten, dachte ein lied, dachte an ein lied, dachte ein song, ich möchte, ich will, ich würde gern, ich würde gerne, ich würd gern, ich hätte gern, ich hätte gerne,
       ich hätt gern, ich brauche, ich brauch, ich bräuchte, ich bräucht, wir brauchen, wir bräuchten, wir wollen,
@@ -379,7 +381,7 @@ export const german: Words = {
   too: 'zu, mir alles zu, mir alle zu, uns alles zu, mir zu, uns zu, mir etwas zu, mir ein bisschen zu, mir viel zu, viel zu, ein bisschen zu, bisschen zu, etwas zu, allzu, zu viel, zu sehr, so viel, zu viele, einen tick zu, nen tick zu, ein tick zu, zu arg, zuviel, einer zu viel, eine zu viel',
   enough: 'genug',
 
-  good: `heul, heule, heulen, ich heul, muss heulen, ich heule, ich muss heulen, ich muss weinen, tränen in den augen, pipi in den augen, hab geweint, feuchte augen, gut, gute, guter, gutes, sehr gut, schön, schöne, schöner, schönes, sehr schön, wunderschön, toll, super,
+  good: `musste lachen, musste ich lachen, musste ich gleich lachen, musste schmunzeln, musste grinsen, musste ich grinsen, das isses, das ist es, das wirds, der wirds, die wirds, heul, heule, heulen, ich heul, muss heulen, ich heule, ich muss heulen, ich muss weinen, tränen in den augen, pipi in den augen, hab geweint, feuchte augen, gut, gute, guter, gutes, sehr gut, schön, schöne, schöner, schönes, sehr schön, wunderschön, toll, super,
       perfekt, klasse, prima, großartig, liebe ich, ich liebe, lieb ich, gefällt, gefallen, mag ich, ich mag, mag es,
       genau so, genau richtig, spitze, top, hammer, mega, wunderbar, herrlich, süß, geil, nice, cool, passt,
       passt gut, passt perfekt, gelungen, geweint, mitgesungen, haben mitgesungen, gerührt, gänsehaut, begeistert,
@@ -450,7 +452,7 @@ export const german: Words = {
   serious: `+singen könnte, +singen kann, +singbar, +singbarer, +leicht zu singen, +leichter zu singen, +einfach zu singen, ernst, ernstes, +ernster, ernsthaft, +ernsthafter, würdig, +würdiger, +würdevoller, würdevoll, +mehr würde, erwachsen, +erwachsener, schlicht, schlichtes, +schlichter, einfache worte, einfachere worte, +einfacher, respektvoll, +respektvoller, +bodenständiger, seriös, +seriöser, +dezenter, +natürlicher`,
   boring: `klingt alles, immer dasselbe, immer das gleiche, immer gleich, wiederholungen, repetitiv, ausgelutscht, abgedroschen, 0815, nullachtfuffzehn, einschläfernd, langweilt, haut mich nicht, packt mich nicht, zündet nicht, zieht nicht, langweilig, langweiliges, langweilige, langweiliger, öde, ödes, fad, fade, eintönig, monoton, lahm, lahme, lahmes, ermüdend, belanglos, normal, gewöhnlich, plump, nichts besonderes, 08/15, gähn, schnarch, einfallslos, unspektakulär, platt, flach, nullachtfünfzehn`,
 
-  man: `männerstimme, männlich, männliche stimme, männliche, männlicher, von einem mann, sänger, bariton, tenor,
+  man: `stimme tiefer, tiefer singen, tiefer gesungen, tiefer, tiefere, zu hoch gesungen, singt zu hoch, männerstimme, männlich, männliche stimme, männliche, männlicher, von einem mann, sänger, bariton, tenor,
       tiefe stimme, tiefere stimme, *männerstimme, ein mann, ein männlicher, nem mann, einem mann, mann singt,
       mann singen, männer singen, ein junge, ein kerl, ein typ, einem typen, männergesang, mann das singen,
       mann es singen, einem herrn, älteren herrn, älterer herr`,
@@ -514,7 +516,7 @@ export const german: Words = {
       dir überlassen, ihnen überlassen, würfel, das beste, den besten, die beste, das schönste,
       was würdest du nehmen, such einfach, such was, suchen sie was, such irgendwas, leidenschaftslos`,
   none: 'keins, keine davon, keiner davon, keines, keines davon, keins davon, nichts davon, gar keins, gar keine, weder noch, davon nichts, davon gefällt mir nichts, davon keins, davon keine, nix dabei, nichts dabei, nicht dabei, alle nicht, alles nicht, alle drei nicht',
-  others: `andere ideen, andere vorschläge, noch andere, andere, weitere, mehr ideen, noch mehr, mehr vorschläge, mehr auswahl, neue ideen, neue vorschläge, neue titel, andere titel, was anderes, etwas anderes, noch welche, weitere vorschläge, zeig mehr, zeig andere, was besseres, etwas besseres, was neues, noch was anderes, noch etwas anderes, haben sie noch, haben sie andere, gibt es noch andere, gibts noch andere, gibt es noch, gibts noch, hast du noch, hast du andere, hast du was, alternativen, alternative, nochmal neu, noch mal neu, nochmal drei, noch drei, neue runde, andere richtung, ideen von vorhin, vorschläge von vorhin`,
+  others: `andere ideen, andere vorschläge, noch andere, andere, weitere, mehr ideen, noch mehr, mehr vorschläge, mehr auswahl, neue ideen, neue vorschläge, was anderes, etwas anderes, noch welche, weitere vorschläge, zeig mehr, zeig andere, was besseres, etwas besseres, was neues, noch was anderes, noch etwas anderes, haben sie noch, haben sie andere, gibt es noch andere, gibts noch andere, gibt es noch, gibts noch, hast du noch, hast du andere, hast du was, alternativen, alternative, nochmal neu, noch mal neu, nochmal drei, noch drei, neue runde, andere richtung, ideen von vorhin, vorschläge von vorhin`,
   meant: `ich meinte, ich meine, meinte, verklickt, vertippt, vertan, verdrückt, falsch gedrückt, falsch geklickt, falsch getippt, falsche taste, ich wollte, wollte eigentlich, wollte das, wollte die, doch lieber, dann doch, doch das, anders überlegt, umentschieden, hab mich vertan, ups, upsi, hoppla, sorry falsch, doch nicht, aus versehen, versehentlich`,
   nothing:
     'egal, vergiss es, vergiss das, vergiss das wieder, lass es, lass mal, schon gut, nicht nötig, macht nichts, macht nix, später, ist egal, passt schon, nicht so wichtig, schon okay, hat sich erledigt',
@@ -525,7 +527,7 @@ export const german: Words = {
     'wie lang ist, wie lang wird, wie lange ist, wie lange dauert, wie lange geht, wie viele minuten, wie heißt das lied, wie heißt der titel, welcher titel, welcher stil, welches tempo, wieviel minuten',
   askOther: `wetter, wie spät, wer bist du, bist du ein mensch, bist du echt, bist du ein roboter, bist du eine ki, was kostet, was kosten, wie viel kostet, wieviel kostet, kostet das, kostet es, hauptstadt, nachrichten, passwort, einen witz, nen witz, witze, wer singt das, urheberrecht, gema, rechte, wie alt bist du, dürfen wir das, darf ich das, darf man das, dürfen wir es, darf ich es, dürfen wir damit, darf ich damit, verkaufen, veröffentlichen, was kannst du, wie funktioniert, wo finde ich, wie kann ich, herunterladen, runterladen, download, kündigen, abo`,
   hurt: `ich bin traurig, ich bin so traurig, bin so traurig, mir geht es schlecht, mir gehts schlecht, mir geht es nicht gut, mir gehts nicht gut, mir gehts grad nicht gut, ich fühle mich schlecht, ich fühl mich schlecht, ich fühle mich allein, ich bin am ende, ich kann nicht mehr, ich bin einsam, schlimmer tag, schrecklicher tag, scheißtag`,
-  ask: `lied für, lied über, lied zum, lied zur, lied an, song für, song über, song zum, song zur, song an, hymne für,
+  ask: `*lied auf, *song auf, loblied auf, thema, zum thema, *song fürn, *lied fürs, lied für, lied über, lied zum, lied zur, lied an, song für, song über, song zum, song zur, song an, hymne für,
       hymne auf, schlaflied, wiegenlied, rap für, rap über, ballade für, ballade über, *lied für, was über, was für,
       etwas über, etwas für, was zum, was zur, eins für, eins über, was lustiges über, was schönes über,
       was lustiges für, was schönes für, schreib was, schreib etwas, das ist für, das wäre für, es ist für, soll um,

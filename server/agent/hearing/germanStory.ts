@@ -19,7 +19,7 @@ const before =
   /^(?:d(?:er|ie|as|en|em|es)|k?eine?[mnrs]?|(?:m|d|s)eine?[mnrs]?|(?:ihr|unser|euer|eur)(?:e[mnrs]?)?|diese[mnrs]?|jede[mnrs]?|[ai]m|ins?|ans|aufs|fürs|zu[mr]|beim|vom|\\d+|zwei|drei|vier|fünf|sechs|sieben|acht|neun|zehn|zwölf)$/iu
 
 /** Words in front of a noun that has no article: "über Montage". */
-const lead = /^(?:über|ohne|gegen|wegen|trotz|mit|für|herr|herrn|frau|tante|onkel)$/iu
+const lead = /^(?:über|ohne|gegen|wegen|trotz|mit|für|herr|herrn|frau|tante|onkel|dr|prof)$/iu
 
 const small = new Set(
   (
@@ -55,7 +55,8 @@ function isAdjective(word: string, next: string | undefined): boolean {
 function withCapitals(sentence: string): string {
   const words = sentence.split(' ')
   const bare = words.map((word) => /^\p{L}+$/u.exec(word.replace(/[,.!?;:]+$/, ''))?.[0] ?? '')
-  const isLast = (at: number) => /[,.!?;:]$/.test(words[at]!)
+  const isLast = (at: number) =>
+    /[,.!?;:]$/.test(words[at]!) && !/^(?:dr|prof|st|nr)\.$/i.test(words[at]!)
   for (const [at, word] of bare.entries()) {
     if (isNamed(word) && !isSmall(word)) words[at] = capital(words[at]!)
     if (isLast(at)) continue
@@ -78,6 +79,7 @@ const hasCapitals = (text: string) =>
 
 export function writtenOut(text: string): string {
   const story = text
+    .replace(/ ?\([^()\n]*\)/g, '')
     .replace(/ (?:&|\+|u\.) /g, ' und ')
     // "Für meine Mutter."
     .replace(

@@ -210,7 +210,8 @@ export const removal: Rule = (said, { last }) => {
   const isRelative = names.every((one) =>
     said.all('kin', 'friend').some(({ text }) => text === one),
   )
-  if (isRelative && somebody && sign.sign === 'drop' && said.has('name', 'named'))
+  const isNameless = sign.sign === 'drop' || said.has('call')
+  if (isRelative && somebody && isNameless && said.has('name', 'named'))
     names.splice(0, names.length, somebody)
   // "no beer", also if there is none yet
   const refusals = said.all('drop', 'not')
@@ -251,10 +252,14 @@ export const addition: Rule = (said, { last }, next) => {
   const statement = wordsOf[said.scene.language].grammar?.statement?.(clause)
   if (statement && said.has('more', 'add', 'want', 'belongs'))
     return [{ kind: 'tell', facts: [statement] }]
-  const about = said.subject || clause
+  // "what’s missing is the moment when …"
+  const forgot = said.find('forgot')
+  const isLong = that && forgot && forgot.end < that.at
+  const about =
+    said.subject || (isLong ? said.withoutFiller(said.between(forgot.end)) : '') || clause
   const isPlain = said.signs.find(({ sign }) => sign !== 'not')?.sign === 'about' // "no, about her house"
   const isWish = said.has('more', 'long', 'add', 'want', 'belongs', 'less', 'other')
-  if (about && (isPlain || asks || isWish)) {
+  if (about && (isPlain || asks || isLong || isWish)) {
     return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
   }
   if (!said.has('add', 'belongs', 'forgot') || said.has('askOther')) return undefined

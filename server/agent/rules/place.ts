@@ -138,6 +138,16 @@ export const place: Rule = (said, thread) => {
   if (count) return [{ kind: count }]
   const right = rightWord(said, thread.focus)
   if (right) return [{ kind: 'exchange', from: thread.focus!.quote!, to: right }]
+  // "he always says “hop, hop”. That’s one for the chorus!"
+  const [quote] = thread.last?.fresh ?? []
+  if (
+    quote &&
+    first?.part &&
+    said.has('it', 'belongs') &&
+    !newWords(said) &&
+    !said.has('bad', 'drop')
+  )
+    return [{ kind: 'newLine', place: first, words: quote }]
   const mention = mentioned(said)
   if (
     here?.part &&

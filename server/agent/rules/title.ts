@@ -14,7 +14,8 @@ export const title: Rule = (said, { isOnTitle, last }) => {
   const known = said.scene.titles.find(
     (one) => one !== said.scene.title && folded(said.full(said.text)).includes(folded(one)),
   )
-  if (known && said.has('title', 'rather', 'undo', 'good')) return [{ kind: 'title', title: known }]
+  if (known && (isOnTitle || said.has('title', 'rather', 'undo', 'good')))
+    return [{ kind: 'title', title: known }]
   // "put the old title back"
   const { oldTitle } = said.scene
   if (oldTitle && said.has('title') && said.has('undo')) return [{ kind: 'title', title: oldTitle }]
@@ -41,6 +42,14 @@ export const title: Rule = (said, { isOnTitle, last }) => {
     said.text.split(' ').length < 6 &&
     said.signs.every(({ sign }) => sign === 'number' || sign === 'day')
   if (isProposal) return [{ kind: 'title', title: said.full(said.text) }]
+  // "another title, something with stairs"
+  const { subject } = said
+  const isSubject = (isOnTitle && last?.has('other', 'bad', 'change')) || said.has('title')
+  if (isSubject && subject && subject.split(' ').length < 4 && !said.has('verse', 'chorus', 'line'))
+    return [{ kind: 'title', title: capital(subject) }]
+  // "don't call him by his name"
+  if (said.has('call') && said.has('name') && said.has('not') && !said.has('title'))
+    return undefined
   const isOfLine = !said.has('title') && said.places.some(({ quote }) => !quote)
   if (!said.has('title', 'call') || isOfLine) return undefined
   const sign = said.all('title', 'call').at(-1)!
