@@ -444,8 +444,9 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
   // "you spelled Lisbon wrong"
   if (isThere && !next && sign.sign === 'named' && said.has('bad')) return []
   const isOld = isThere && next !== undefined
-  const to = isOld ? wordsOf(next).find(({ kind }) => kind === 'name')?.text : given
-  if (!to) return undefined
+  const spelled = isOld ? wordsOf(next).find(({ kind }) => kind === 'name')?.text : given
+  if (!spelled) return undefined
+  const to = capital(spelled)
   if (isOld) return [{ kind: 'exchange', from: given, to }]
   // "Lisbon is spelt Lisboa"
   const subject = sungIn(said, 0, sign.at)

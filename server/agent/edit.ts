@@ -11,6 +11,7 @@ import {
   type StanzaKind,
   type Wanted,
 } from './lyrics'
+import { wordsOf } from './hearing/clauses'
 import { edgeBefore, literal, mentions, outOfLists, withStandIns } from './lyrics/forbidden'
 import { saidTogether } from './lyrics/speech'
 import type { Mood } from './lyrics/texts'
@@ -78,6 +79,10 @@ class Editor {
     public parts: SheetPart[],
     private readonly context: EditContext,
   ) {}
+
+  /** Writes the user's words as they can be sung. */
+  private written = (words: string) =>
+    wordsOf[this.context.idea.language].grammar?.written?.(words) ?? words
 
   private get texts() {
     return textsIn(this.context.idea.language)
@@ -148,7 +153,9 @@ class Editor {
       case 'speech':
         return this.speak(change.speech)
       case 'tell':
-        return this.insert(this.partOf('verse', versesOfFacts(change.facts, this.context)[0]!))
+        return this.insert(
+          this.partOf('verse', versesOfFacts(change.facts.map(this.written), this.context)[0]!),
+        )
       case 'with':
         return this.insert(this.partOf('verse', this.company(change.names)))
       case 'view':

@@ -4,7 +4,7 @@ import { formatClock } from '@/utils/songClips'
 import type { Change, Place } from './changes'
 import { choiceIn } from './choices'
 import { change, sameAgain, write } from './drafting'
-import { type Clause, hear, type Heard, withQuotes, wordsOf } from './hearing/clauses'
+import { type Clause, hear, type Heard, jointsIn, withQuotes, wordsOf } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
 import { type Found, framesIn, type Sign, signsIn } from './hearing/signs'
 import { bothNamed, changed, withMore } from './ideas'
@@ -276,6 +276,18 @@ const ofDraft: ReadonlySet<Change['kind']> = new Set<Change['kind']>([
   ...(['line', 'newLine', 'drop', 'swap', 'move', 'moveBeside', 'repeat'] as const),
 ])
 
+/** "She bakes every Sunday" in "her name is Rosa and she bakes every Sunday". */
+const factsBehindNames = (clauses: readonly Clause[], language: Language): string[] =>
+  clauses.flatMap(({ text, signs }) => {
+    const [who] = signs
+    const named = signs.find(({ sign }) => sign === 'named')
+    const joint = named && jointsIn(text, wordsOf[language]).find(({ at }) => at > named.end)
+    if (!joint || who?.sign !== 'person' || who.at > 0) return []
+    const rest = text.slice(joint.end)
+    const isWhole = signsIn(rest, wordsOf[language])[0]?.sign === 'person'
+    return [isWhole ? rest : `${who.text} ${rest}`]
+  })
+
 /** Answers words about the offered ideas or titles. */
 function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard): Answer {
   const scene = {
@@ -295,6 +307,7 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
       (clause) => !clause.isQuestion && (isOfStory(clause, heard.language) || !isPraise(clause)),
     )
     .map((clause) => withQuotes(clause.text, heard.quotes))
+    .concat(isAllStory ? [] : factsBehindNames(others!, heard.language))
     .join('. ')
   // beside a choice, a statement is its reason: "the first one, my brother loves trains"
   const hasChosen = !!choice.offer || !!choice.title || choice.refused.length > 0 || choice.isAny
@@ -375,7 +388,19 @@ const notSung: ReadonlySet<Found['sign']> = new Set<Sign>([
     'undo',
     'original',
   ] as const),
-  ...(['add', 'swap', 'move', 'keep', 'voice', 'translate', 'now', 'any', 'none'] as const),
+  ...([
+    'instead',
+    'rather',
+    'add',
+    'swap',
+    'move',
+    'keep',
+    'voice',
+    'translate',
+    'now',
+    'any',
+    'none',
+  ] as const),
   ...(['others', 'nothing', 'yes', 'sing', 'startOver', 'newSong', 'askSong', 'askOther'] as const),
 ])
 

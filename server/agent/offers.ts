@@ -110,7 +110,9 @@ export function newOffers(memory: AgentMemory, idea: Idea): Offer[] {
       style,
       voice,
       plan: {
-        name: isAgain ? `${name} ${Math.floor(memory.offers.length / 12) + 1}` : name,
+        name: isAgain
+          ? `${name} ${memory.offers.filter((offer) => offer.style === style).length + 1}`
+          : name,
         visualColor: sounds[style].colour,
         title: titles[index % titles.length]!,
         tags,

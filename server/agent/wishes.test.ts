@@ -213,6 +213,9 @@ it.each([
   ['en', 'this is SO bad'],
   ['zh', '这什么鬼，太难听了'],
   ['de', 'das ist richtig schlecht'],
+  ['de', 'des gfoit ma ned'],
+  ['de', 'viel zu verkopft'],
+  ['en', 'way too churchy'],
   ['ar', 'لم تعجبني أبدًا'],
 ] as const)('%s: writes other words if the user dislikes them all: %s', (language, judgement) => {
   const { say, before } = conversation(language)
@@ -290,6 +293,28 @@ it.each([
     /Chef fehlt/,
   ],
   ['de', 'Meine Oma Rosa wird 80', 'Bitte ruhiger, sie hat Herzprobleme.', /Rosa/, /Herzprobleme/],
+  [
+    'de',
+    'ich vermisse das meer',
+    'wir statt ich',
+    /Wir vermissen das Meer/,
+    /(?<!\p{L})ich(?!\p{L})/iu,
+  ],
+  [
+    'de',
+    'Mein Opa wird 90 und repariert Uhren',
+    'Sein Alter nicht erwähnen',
+    /repariert Uhren/,
+    /90/,
+  ],
+  [
+    'de',
+    'Unsere Klasse fährt nach Norderney',
+    'wir fahren jetzt doch nach juist',
+    /Juist/,
+    /Norderney/,
+  ],
+  ['en', 'I miss the sea', 'we instead of I', /We miss the sea/, /\bI\b/],
   ['ar', 'بنت خالتي رغد عرسها السبت', 'العرس تأجل للخميس', /الخميس/, /السبت/],
   ['ar', 'أخوي فهد راح يدرس في كندا', 'اخوي اسمه فيصل مو فهد!', /فيصل/, /فهد/],
 ] as const)('%s: hears what is new about “%s” in “%s”', (language, told, wish, right, wrong) => {

@@ -85,6 +85,9 @@ function distinct(changes: readonly Change[]): Change[] {
     const { kind } = one
     const isBareVerse = one.kind === 'add' && !one.about
     if (isBareVerse && changes.some((other) => other.kind === 'add' && other.about)) return false
+    // "can my grandpa be in it? His name is Erwin"
+    const next = changes[at + 1]
+    if (one.kind === 'with' && next?.kind === 'with' && /^\p{Ll}/u.test(one.names[0]!)) return false
     if (kind === 'longer') return !changes.some((one) => one.kind === 'add')
     if (kind === 'mood' || kind === 'title' || kind === 'voice') return isLast(kind, at)
     return said.indexOf(said[at]!) === at

@@ -201,7 +201,15 @@ function split(sentence: string, words: Words): string[] {
     const isTurn = isStory && /[,，،]/.test(joint.text) && early.some(({ isMore }) => isMore)
     // "it's for a church so only organ"
     const isReasoned = before[0]?.sign === 'because' && before[0].at < 2 && early.some(isDeed)
-    const isOther = isTurn || isRefusal || isAdded || isReason || isPick || isJudged || isReasoned
+    // "about his workshop, it smelled of glue"
+    const isAside =
+      before.some(({ sign }) => sign === 'about') &&
+      /[,，،]/.test(joint.text) &&
+      after[0]?.sign === 'it' &&
+      after[0].at === 0 &&
+      !framesIn(right, words, 'relative').some(({ at }) => at === 0)
+    const isOther =
+      isAside || isTurn || isRefusal || isAdded || isReason || isPick || isJudged || isReasoned
     if (isOther || ((isWhole || isChoice || isQuote) && hasDeed))
       return [left, ...split(right, words)]
   }

@@ -291,7 +291,7 @@ export const german: Words = {
       nochmal, noch mal, noch einmal versuchen, versuch es nochmal, versuchs nochmal, probier es nochmal, probiers nochmal, anders, geht das besser, kriegst du das besser, richtig stellen, richtigstellen, berichtigen, berichtige, umbenennen, abändern, umändern, aufpolieren, polier, mach draus`,
   other: `ander, andere, anderer, anderes, anderen, anderem, ein anderes, ein anderer, eine andere, einen anderen, neu, neue, neuer, neues, neuen, neuem, was anderes, etwas anderes, was neues, was besseres, etwas besseres, ein besseres, eine bessere, einen besseren, bessere, besseren, besseres, ne andere, nen anderen, ne neue, nen neuen`,
   swap: `vertauscht, verwechselt, verdreht, vertauschen, vertausche, vertausch, tausch, tausche, tauschen, umdrehen, dreh um, drehe um, die reihenfolge, reihenfolge, plätze tauschen, umstellen, stell um, andersrum, andersherum, anders rum, umgekehrt`,
-  move: `verschieb, verschiebe, verschieben, schieb, schiebe, schieben, zieh vor, nach vorn, nach vorne, nach hinten, an den anfang, ans ende, an den schluss, zuerst, fang an, anfangen, anfängt, beginnen, beginn, beginne, beginnt, losgehen, starten, starte, startet, fang mit, fangen mit, hör auf mit, ende mit, enden mit, endet mit, vorziehen, voran, vorneweg, vorangestellt`,
+  move: `verschieb, verschiebe, verschieben, schieb, schiebe, schieben, zieh vor, zuerst, fang an, anfangen, anfängt, beginnen, beginn, beginne, beginnt, losgehen, starten, starte, startet, fang mit, fangen mit, hör auf mit, ende mit, enden mit, endet mit, vorziehen, voran, vorneweg, vorangestellt`,
   often:
     'zu oft, viel zu oft, zu häufig, so oft, mir zu oft, dauernd, ständig, andauernd, in jeder strophe, in jeder zeile, in jedem satz, wiederholt sich, weniger oft, nicht so oft, seltener, dreimal vor, dreimal drin, zigmal, zig mal, gefühlt hundertmal',
   repeat:
@@ -332,7 +332,7 @@ export const german: Words = {
       darf, dürfte, wäre, wär, wärs, gib, geben, nimm, nehmen, nehmt, nehm, nehme, sing, singen, schreib, schreibe,
       schreiben, lieber, besser, tendiere, tendieren, favorisiere, favorisieren, favorit, bin für, wir sind für,
       sind für, plädiere für, stimme für, stimmen für, abgestimmt, entschieden, wähle, wählen`,
-  seems: `ist, is, sind, iss, klingt, klingen, wirkt, wirken, fühlt sich an, kommt rüber, bisschen, ein bisschen, bissl, a bissl, ein wenig, etwas, ziemlich, sehr, echt, voll, total, war, wars, scheint, liest sich, hört sich, find ich, finde ich, finden wir, findet, richtig, fast, irgendwie`,
+  seems: `zu ende, ist, is, sind, iss, klingt, klingen, wirkt, wirken, fühlt sich an, kommt rüber, bisschen, ein bisschen, bissl, a bissl, ein wenig, etwas, ziemlich, sehr, echt, voll, total, war, wars, scheint, liest sich, hört sich, find ich, finde ich, finden wir, findet, richtig, fast, irgendwie`,
   only: `nur, bloß, sonst nichts, sonst nix, allein, alleine, ausschließlich, nichts anderes, nichts weiter, solo, pur, lediglich, und sonst nichts, und fertig`,
   speakTo: `direkt ansprechen, sie direkt an, ihn direkt an, direkt an ihn, direkt an sie, du-form, zu ihr sprechen,
       zu ihm sprechen, mit ihr reden, mit ihm reden, wie ein brief an, als brief an, duzen, in der zweiten person,
@@ -366,7 +366,7 @@ export const german: Words = {
   after: 'nach, hinter, danach, dahinter, im anschluss',
   before: 'vor, davor, über der, vorher, vorm',
   front:
-    'ganz nach vorn, ganz nach vorne, ganz vorne, an erster stelle, am anfang, ganz am anfang, zu beginn, als erstes, zu anfang, vorne',
+    'nach vorn, nach vorne, an den anfang, ganz an den anfang, ganz nach vorn, ganz nach vorne, ganz vorne, an erster stelle, am anfang, ganz am anfang, zu beginn, als erstes, zu anfang, vorne',
   end: `am ende, am schluss, ganz am ende, ganz am schluss, zum schluss, ganz zum schluss, zum abschluss, ans ende, ganz ans ende, an den schluss, aufhören, enden, endet, als letztes, hinten dran, hintendran, ganz hinten, nach hinten`,
   rather:
     'jetzt doch, nun doch, doch nach, wird doch, jetzt eher, sondern, stattdessen, dafür, richtig ist, richtig wäre, vielmehr, ich meinte, in wirklichkeit, korrekt ist, korrekt wäre',
@@ -435,7 +435,7 @@ export const german: Words = {
       auf jeden passen`,
   funny: `${wanting('witz, humor, pointe, spaß')}, lustig, lustige, lustiges, +lustiger, +lustigeres, witzig, witziges, witzige, +witziger, humor, humorvoll, +humorvoller, +mehr humor, +mehr witz, zum lachen, +mehr zum lachen, spaßig, frech, freches, +frecher, albern, +alberner, zum schmunzeln, augenzwinkern, +mit augenzwinkern, +mit einem augenzwinkern, +schräger, +bekloppter, +verrückter, +bissiger, +ironischer`,
   calm: `ruhig, ruhiges, ruhige, +ruhiger, leise, leises, +leiser, sanft, sanftes, sanfte, +sanfter, zart, zartes, +zarter, still, stilles, +stiller, entspannt, entspanntes, +entspannter, weich, +weicher, besinnlich, besinnliches, +besinnlicher, chillig, +chilliger, chillig, +entspannter, +ruhigeres, +mehr ruhe`,
-  wild: `${wanting('pep, pepp, biss, energie, power, druck, feuer, wumms, bumms, kraft, dampf, leben, spannung')}, wild, wildes, +wilder, laut, lautes, +lauter, kräftig, kräftiges, +kräftiger, energisch, +energischer,
+  wild: `+härter, +krasser, +böser, +fieser, +derber, +aggressiver, +heftiger, ${wanting('pep, pepp, biss, energie, power, druck, feuer, wumms, bumms, kraft, dampf, leben, spannung')}, wild, wildes, +wilder, laut, lautes, +lauter, kräftig, kräftiges, +kräftiger, energisch, +energischer,
       +mehr energie, +mehr power, power, +mehr wumms, +mehr bumms, +mehr bums, +mehr wucht, +mehr feuer,
       +mehr pfeffer, +mehr action, +mehr krach, fetzig, fetziges, +fetziger, +stärker, zum mitgrölen, zum mitsingen,
       krachen, krachend, +lebendiger, +lebhafter, +mitreißender, +energiegeladener, zum abgehen, +partymäßiger,
@@ -520,7 +520,7 @@ export const german: Words = {
   meant: `ich meinte, ich meine, meinte, verklickt, vertippt, vertan, verdrückt, falsch gedrückt, falsch geklickt, falsch getippt, falsche taste, ich wollte, wollte eigentlich, wollte das, wollte die, doch lieber, dann doch, doch das, anders überlegt, umentschieden, hab mich vertan, ups, upsi, hoppla, sorry falsch, doch nicht, aus versehen, versehentlich`,
   nothing:
     'egal, vergiss es, vergiss das, vergiss das wieder, lass es, lass mal, schon gut, nicht nötig, macht nichts, macht nix, später, ist egal, passt schon, nicht so wichtig, schon okay, hat sich erledigt',
-  sing: `sing es, nimm es auf, aufnehmen, mach das lied, mach den song, mach die musik, vertonen, vertone es, vertone das, generieren, erzeugen, fertig, ist es fertig, ist das lied fertig, kann ich es hören, kann ich das hören, kann man es hören, kann man das hören, spiel es, spiel ab, spiel vor, vorspielen, abspielen, anhören, ich will es hören, wie klingt das, wie klingt es`,
+  sing: `kanns losgehen, kann es losgehen, kann losgehen, gehts los, dann los, kann ich das so nehmen, sing es, nimm es auf, aufnehmen, mach das lied, mach den song, mach die musik, vertonen, vertone es, vertone das, generieren, erzeugen, fertig, ist es fertig, ist das lied fertig, kann ich es hören, kann ich das hören, kann man es hören, kann man das hören, spiel es, spiel ab, spiel vor, vorspielen, abspielen, anhören, ich will es hören, wie klingt das, wie klingt es`,
   startOver: `von vorn, von vorne, ganz neu, noch einmal von vorn, noch mal von vorn, neu anfangen, fang neu an, fangen wir neu an, nochmal neu, noch mal neu, ganz anders, völlig anders, komplett anders, schreib alles neu, alles neu, alles neu schreiben, komplett neu, kompletter neustart, neustart, alles nochmal, verwirf alles, alles verwerfen, neuer versuch, neuer anlauf`,
   newSong: `neues lied, neuer song, neuen song, ein anderes lied, noch ein lied, noch einen song, noch n lied, ein weiteres lied, einen weiteren song, nächstes lied, schreib ein lied, schreib mir ein lied, schreib uns ein lied, schreib einen song, schreib mir einen song, ein lied über, ein lied für, einen song über, einen song für, lied für, lied über, song für, song über, mach ein lied, mach einen song, mach n song, mach n lied, mach ne hymne`,
   askSong:
@@ -534,7 +534,7 @@ export const german: Words = {
       es geht um, lied von, *lied über, *lied an, *lied zum, *lied zur, *lied von, lied auf, lied fürn, song fürn,
       lied fürs, song fürs, *song für, *song über, *song zum, *song fürn, *song an, *hymne für, *hymne fürn,
       *hymne auf, *hymne über, hymne fürn, hymne über, ständchen für, ständchen zum, rap fürn, ballade an,
-      gedicht für, gedicht über, disstrack über, disstrack gegen, disstrack für, diss track über, text für,
+      gedicht für, gedicht über, disstrack über, disstrack gegen, diss track gegen, diss gegen, diss track an, rap gegen, song gegen, lied gegen, disstrack für, diss track über, text für,
       text über, zeilen für, zeilen über, musik für, dankeschön an, ein dankeschön an, danke an, ein danke an,
       geht um, irgendwas für, irgendwas über, was nettes für, was kleines für, etwas kleines für, was cooles für,
       was cooles über, etwas schönes für, etwas schönes über, etwas lustiges für, etwas lustiges über,

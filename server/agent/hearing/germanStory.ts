@@ -8,7 +8,7 @@ export const telling =
   'ist|is|hat|war|wird|will|kann|mag|muss|zieht|geht|kommt|macht|liebt|lebt|wohnt|spielt|singt|' +
   'tanzt|schläft|schnarcht|kocht|backt|fährt|trägt|sammelt|arbeitet|heiratet|feiert|lacht|redet|' +
   'hilft|steht|sitzt|läuft|trinkt|isst|angelt|malt|lernt|wartet|kriegt|bekommt|hatte|kam|immer|' +
-  'jeden|gern|gerne|nie|seit|mir|mich|uns|lässt|lasst|gibt|nimmt|hört|sieht|findet|fragt|sagt|ruft|' +
+  'jeden|gern|gerne|nie|seit|mir|mich|uns|schuldet|klaut|nervt|lässt|lasst|gibt|nimmt|hört|sieht|findet|fragt|sagt|ruft|' +
   'holt|kennt|kennen|fehlt|freut|weint|bellt|miaut|putzt|repariert|verkauft|unterrichtet|studiert|' +
   'pflegt|besucht|schreibt|liest|rennt|schwimmt|reist|fliegt|zockt|grillt|raucht|flucht|meckert|' +
   'vergisst|verliert|gewinnt|verpasst|verschläft|erzählt|bringt|schenkt|liegt|hängt|gehört|glaubt|' +

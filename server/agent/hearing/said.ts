@@ -360,7 +360,11 @@ export class Said {
     const subject = this.full(words.slice(about.end)).replace(/^[\s,:]+|[\s,.،，。!-]+$/gu, '')
     const { grammar, genitive } = wordsOf[this.heard.language]
     if (genitive && subject.endsWith(genitive.word)) return subject.slice(0, -genitive.word.length)
-    return about.sign === 'ask' && grammar ? grammar.subject(subject, about.text) : subject
+    if (about.sign === 'ask' && grammar) return grammar.subject(subject, about.text)
+    const final = framesIn(subject, wordsOf[this.heard.language], 'final').find(
+      ({ at, end }) => at > 0 && end === subject.length,
+    )
+    return final ? subject.slice(0, final.at).trim() : subject
   }
 
   /** "The first two lines", "the last three lines". */

@@ -286,7 +286,11 @@ export const addition: Rule = (said, { last }, next) => {
   if (content === told && isTalk) return undefined
   const isIntroduced =
     newPeople(said, content).length > 0 &&
-    before.some(({ sign }) => ['forgot', 'add', 'named', 'drop'].includes(sign))
+    before.some(
+      ({ sign }) =>
+        ['forgot', 'add', 'drop'].includes(sign) ||
+        (sign === 'named' && content.split(' ').length < 6),
+    )
   if (content === told && !isIntroduced && isSentence(content))
     return [{ kind: 'tell', facts: [content] }]
   // "the basses want a mention, they are Colin and Raj"

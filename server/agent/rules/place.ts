@@ -230,6 +230,9 @@ export const place: Rule = (said, thread) => {
     )
   }
   const [quality] = wantedQualities(said)
+  // "the chorus is too slow"
+  if (quality === 'fast' || quality === 'slow')
+    return [{ kind: quality === 'fast' ? 'faster' : 'slower' }]
   const isLength = quality === 'long' || quality === 'short'
   if (isLength && here.part && here.part !== 'ending' && !isLine)
     return [{ kind: quality === 'long' ? 'longer' : 'shorter', place: here }]
