@@ -1,6 +1,7 @@
 /** Reads the song of a "make the same" link, and suggests a text for the composer. */
 import type { ReferencedSong } from '@/composables/chat/quotedSong'
 import { type PlainMessageKey, translate } from '@/locales/translate'
+import { askPatiently } from '@/services/agent/patience'
 import { isSuccess } from '@/services/base/unwrap'
 import { mapSong } from '@/services/songMapper'
 import { songService } from '@/services/songService'
@@ -34,7 +35,7 @@ export async function readQuotedSong(query: Record<string, string>) {
   const { songId, cover_type: coverType = '', source_lyrics_revision } = query
   try {
     const [detail, about] = await Promise.all([
-      songService.getDetail(songId!),
+      askPatiently(() => songService.getDetail(songId!), 2),
       songService.getProfile(songId!).catch(() => undefined),
     ])
     if (!isSuccess(detail) || !detail.data) return undefined

@@ -7,6 +7,7 @@ import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { unwrapLoosely } from '@/services/base/unwrap'
 import { userVoicesApi } from '@/services/userVoicesApi'
+import { keepTrying } from '@/utils/keepTrying'
 import { singleFlight } from '@/utils/singleFlight'
 import { readVoiceAccess } from './voiceAccess'
 import { voiceErrorText } from './voiceErrors'
@@ -56,7 +57,7 @@ export function useVoiceAccess() {
     isKnown,
     load,
     /** Reloads in the background. */
-    refresh: () => load().catch((error) => console.warn('[Voices] no options', error)),
+    refresh: keepTrying('[Voices] the options', load),
     /** The reason why no voice can be made; "" when one can. */
     refusal,
     tierLabel,

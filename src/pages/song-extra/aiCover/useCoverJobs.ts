@@ -3,6 +3,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { usePolling } from '@/composables/usePolling'
 import { type AiCoverJob, aiCoverApi, normalizeAiCoverJob } from '@/services/aiCoverApi'
 import { unwrap } from '@/services/base/unwrap'
+import { keepTrying } from '@/utils/keepTrying'
 import { latestOnly } from '@/utils/latestOnly'
 import { isRunning } from './coverJobs'
 
@@ -34,7 +35,7 @@ export function useCoverJobs(options: {
     current.value = { ...facts, ...job, credit_cost: job.credit_cost ?? facts.credit_cost }
   }
 
-  async function loadPage(from: string): Promise<void> {
+  const loadPage = keepTrying('[AiCover] the earlier covers', async (from: string) => {
     const isLatest = begin()
     isLoading.value = true
     try {
@@ -46,12 +47,10 @@ export function useCoverJobs(options: {
       cursor.value = page?.next_cursor ?? ''
       const running = jobs.find(isRunning)
       if (running && !isBusy.value) current.value = running
-    } catch (error) {
-      console.warn('[AiCover] the earlier covers were not loaded', error)
     } finally {
       if (isLatest()) isLoading.value = false
     }
-  }
+  })
 
   async function showMore(): Promise<void> {
     if (isLoading.value) return

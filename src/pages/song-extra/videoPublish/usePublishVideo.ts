@@ -2,6 +2,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { translate } from '@/locales/translate'
+import { onReachable } from '@/runtime/network'
 import { asksForLogin, failureText } from '@/services/base/refusal'
 import { songVideos, type SongVideoJob, type VideoCardRequest } from '@/services/songVideos'
 import { latestOnly } from '@/utils/latestOnly'
@@ -52,9 +53,13 @@ export function usePublishVideo(subject: { songId(): number; request(): VideoCar
     return true
   }
 
+  /** The server hasn't told yet whether there is a video. */
+  let isUnsure = false
+
   /** Finds a video ordered at an earlier visit. */
   async function findLatest(): Promise<void> {
     const isLatest = begin()
+    isUnsure = false
     try {
       const latest = await songVideos.getLatest(subject.songId(), subject.request())
       if (!latest || latest.status === 'failed' || !isLatest()) return
@@ -63,12 +68,17 @@ export function usePublishVideo(subject: { songId(): number; request(): VideoCar
     } catch (error) {
       if (asksForLogin(error)) throw error
       console.warn('[VideoPublish] load latest video failed:', error)
+      if (isLatest()) isUnsure = true
     }
   }
+  onReachable(() => {
+    if (isUnsure) findLatest().catch(renewSession)
+  })
 
   async function create(coverUrl?: string, force = isForcedNext): Promise<void> {
     if (isWaiting.value) return
     const isLatest = begin()
+    isUnsure = false
     isForcedNext = false
     job.value = undefined
     createError.value = ''
