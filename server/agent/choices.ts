@@ -47,10 +47,13 @@ function numberIn(said: Said, count: number): number | undefined {
 
 /** "The quiet one", "the waltz", "which is the slowest?" */
 function offerBySound(said: Said, shown: readonly Offer[]): Offer | undefined {
+  // "which is the happiest?"
+  const isWhich = said.signs.every(({ sign }) => sign === 'seems' || isQuality(sign))
   const isOne =
-    said.has('it', 'idea') && !said.has('want', 'more', 'less', 'too', 'not', 'other', 'bad')
+    (isWhich || said.has('it', 'idea')) &&
+    !said.has('want', 'more', 'less', 'too', 'not', 'other', 'bad')
   // "these are all gloomy"
-  const isJudged = said.has('seems') && !said.isQuestion
+  const isJudged = said.has('seems') && !said.isQuestion && !said.isInquiry
   if (!isOne || isJudged || said.signs.some(({ isMore }) => isMore)) return undefined
   if (shown.some((offer) => !('style' in offer))) return undefined // ideas for a film
   const genre = genreIn(said.full(said.text))
@@ -106,7 +109,7 @@ function withoutNames(clause: Clause, names: readonly string[]): Clause {
 function refuses(said: Said): boolean {
   const at = Math.max(said.all('number')[0]?.at ?? 0, said.text.search(/[\uE000-\uF8FF]/u))
   const isRefused =
-    said.has('not', 'except', 'bad') ||
+    said.has('not', 'except', 'bad', 'none') ||
     said.all('less', 'drop').some((sign) => sign.at < at || !said.between(sign.end))
   return isRefused && !said.has('rather', 'meant')
 }
@@ -195,7 +198,7 @@ export function choiceIn(
     const isBare = said.signs[0]?.sign === 'to' && said.signs[0].text === said.text // "write"
     const isAny = (isBare || said.has('any', 'now', 'yes', 'sing')) && !isRefusal
     const wantsOthers =
-      said.has('others', 'none') ||
+      said.has('others', 'none', 'startOver') ||
       (isRefusal && said.has('any', 'it')) ||
       ((said.has('bad', 'boring', 'cheesy') || said.isTooMuch) && !said.has('kin', 'person'))
     choice.isAny ||= isAny

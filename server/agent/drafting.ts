@@ -4,6 +4,7 @@ import { hashText, randomFrom } from '../random'
 import { type Change, isSound } from './changes'
 import { edited, type Lyric } from './edit'
 import { forbidden, mentions } from './lyrics/forbidden'
+import { sungNames } from './names'
 import { freshTitles, newOffers } from './offers'
 import { textOf } from './sheet'
 import { styleOf, tempoOf } from './sounds'
@@ -30,7 +31,7 @@ export function write(memory: AgentMemory, idea: Idea, wanted?: string): Answer 
   const draft = newDraft({ ...memory, chosen: offer }, idea, title)
   const first = revise(memory, idea, draft, idea.wishes ?? [], '').draft
   const isNew = textOf(draft.lyrics) !== memory.reference?.lyrics
-  const words = isNew ? [...idea.named.who, ...idea.named.place, ...idea.named.time] : []
+  const words = isNew ? sungNames(idea.named) : []
   if (isNew && idea.facts.length > 0) words.push(talk.told)
   return {
     memory: remember({ ...memory, idea, chosen: offer }, first),

@@ -11,6 +11,7 @@ import { bothNamed, changed, withMore } from './ideas'
 import { languageWithin } from './language'
 import { literal } from './lyrics/forbidden'
 import { listen, tellsSomething, themeOf } from './listen'
+import { sungNames } from './names'
 import { offerOf } from './offers'
 import { askOn, offerOthers, offerPlans, offerTitles } from './planning'
 import { isReadyMade } from './readyMade'
@@ -154,7 +155,7 @@ function read(memory: AgentMemory, turn: AgentTurn, hasMelody: boolean): Answer 
 export function writeAtOnce(seed: string, text: string): AgentReply {
   const language = languageWithin(text)
   const idea = firstIdea(text, language)
-  const isEmpty = idea.facts.length + idea.about.length + namesOf(idea).length === 0
+  const isEmpty = idea.facts.length + idea.about.length + sungNames(idea.named).length === 0
   const {
     card,
     questions = [],
@@ -221,8 +222,6 @@ function firstIdea(text: string, language: Language): Idea {
   const kept = changes.filter(({ kind }) => kind !== 'tell' && kind !== 'with' && kind !== 'add')
   return kept.reduce(changed, idea)
 }
-
-const namesOf = ({ named }: Idea) => [...named.who, ...named.place, ...named.time]
 
 const forAgent: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['add', 'drop', 'change', 'swap', 'move', 'want', 'translate', 'title', 'call'] as const),
@@ -331,7 +330,7 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
   if (choice.wantsOthers || title) return offerOthers(memory, next)
   const talk = talkIn(idea.language)
   if (isMore) {
-    const fresh = namesOf(next).filter((word) => !namesOf(idea).includes(word))
+    const fresh = sungNames(next.named).filter((word) => !sungNames(idea.named).includes(word))
     if (next.facts.length > idea.facts.length) fresh.push(talk.told)
     return offerPlans(memory, next, talk.heardMore(fresh))
   }

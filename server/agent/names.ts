@@ -2,6 +2,10 @@
 import { capital } from './capital'
 import { people } from './hearEnglish'
 import { literal } from './lyrics/forbidden'
+import type { NamedWords } from './types'
+
+/** All names that are sung. Things only help to choose the theme. */
+export const sungNames = ({ who, place, time }: NamedWords): string[] => [...who, ...place, ...time]
 
 /** Finds a name that is written without a capital letter: "my boyfriend marco". */
 function nameBehindKin(person: string): string | undefined {

@@ -1,10 +1,9 @@
 import { textsIn } from '../lyrics'
-import type { NamedWords } from '../types'
+import { sungNames } from '../names'
 import type { Talk } from './talk'
 
 const listed = (words: readonly string[]) => words.join('、')
 const yours = (text: string) => text.replaceAll('我', '你')
-const all = ({ who, place, time }: NamedWords) => [...who, ...place, ...time]
 
 export const chineseTalk: Talk = {
   marks: {
@@ -41,7 +40,7 @@ export const chineseTalk: Talk = {
     }[voice]
   },
   heard: ({ theme, named, not, facts, wishes = [] }) => {
-    const words = [...all(named).map(yours), ...(facts.length > 0 ? [chineseTalk.told] : [])]
+    const words = [...sungNames(named).map(yours), ...(facts.length > 0 ? [chineseTalk.told] : [])]
     const others = [
       wishes.length > 0 ? '你要的声音也记下了' : '',
       not.length > 0 ? `不会有${listed(not)}` : '',

@@ -1,6 +1,7 @@
 import { isMood } from '../lyrics/forbidden'
 import { textsIn } from '../lyrics'
-import type { Idea, NamedWords } from '../types'
+import type { Idea } from '../types'
+import { sungNames } from '../names'
 import type { Talk } from './talk'
 
 const yours = (text: string) =>
@@ -11,10 +12,8 @@ export function listed(words: readonly string[], and = 'and'): string {
   return `${words.slice(0, -1).join(', ')} ${and} ${words.at(-1)}`
 }
 
-const all = ({ who, place, time }: NamedWords) => [...who, ...place, ...time]
-
 function kept({ named, not, facts, wishes = [] }: Idea): string {
-  const words = [...all(named).map(yours), ...(facts.length > 0 ? [englishTalk.told] : [])]
+  const words = [...sungNames(named).map(yours), ...(facts.length > 0 ? [englishTalk.told] : [])]
   const others = [
     ...(wishes.length > 0 ? ['with the sound you asked for'] : []),
     ...not.map((word) => (isMood(word) ? `nothing ${word}` : `no ${word}`)),

@@ -1,7 +1,7 @@
 import { textsIn } from '../lyrics'
-import type { NamedWords } from '../types'
 import { listed as listedWith } from './english'
 import { capital } from '../capital'
+import { sungNames } from '../names'
 import type { Talk } from './talk'
 
 const listed = (words: readonly string[], and = 'und') => listedWith(words, and)
@@ -10,7 +10,6 @@ const yours = (text: string) =>
     /\b([Mm])ein(e?)\b/g,
     (_, letter: string, end: string) => `${letter === 'M' ? 'D' : 'd'}ein${end}`,
   )
-const all = ({ who, place, time }: NamedWords) => [...who, ...place, ...time]
 
 export const germanTalk: Talk = {
   marks: {
@@ -49,7 +48,7 @@ export const germanTalk: Talk = {
       hummed: 'Jemand singt beim Abwaschen, fast nur für sich.',
     })[voice],
   heard: ({ theme, named, not, facts, wishes = [] }) => {
-    const words = [...all(named).map(yours), ...(facts.length > 0 ? [germanTalk.told] : [])]
+    const words = [...sungNames(named).map(yours), ...(facts.length > 0 ? [germanTalk.told] : [])]
     const kept =
       words.length > 0
         ? `${capital(listed(words))} – das kommt alles hinein`
