@@ -59,3 +59,11 @@ it('doesn’t delete the account, but asks for confirmation again after a new lo
   await logIn(page)
   await confirm.waitFor() // a deletion would have closed the sheet
 })
+
+it('opens the login for guests who want to change a playlist, and then that page again', async () => {
+  const page = await app.open({ device: { without: 'univerify' } })
+  await shows(page, 'Create')
+  await openPage(page, '/pages/playlist/manage?id=501')
+  await logIn(page)
+  await visible(page, '[data-route="pages/playlist/manage"]:not([data-covered])').waitFor()
+})
