@@ -57,8 +57,9 @@ it('holds back a comment with a web address for review', async () => {
   expect(data).toMatchObject({ status: 2, comments_count: song.comments_count })
 })
 
-it('records a complaint about a comment, and refuses one about a comment that doesn’t exist', async () => {
+it('records a complaint about a comment once, and refuses one about a comment that doesn’t exist', async () => {
   const { id } = await first()
+  await noor.post(`/v1/comments/${id}/report`, { reason: 'Spam' })
   await noor.post(`/v1/comments/${id}/report`, { reason: 'Spam' })
   expect((await noor.post('/v1/comments/5/report', { reason: 'Spam' })).status).toBe(404)
   expect(await control(server, 'reports')).toMatchObject({

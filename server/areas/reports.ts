@@ -24,7 +24,10 @@ export default area(API, (local) => {
     const id = Number(context.req.param('id'))
     if (!local.world[about].has(id)) throw new Refusal('NOT_FOUND', { status: 404 })
     const reason = (await bodyOf(context)).text('reason')
-    complaints(local).push({ by, about, id, reason, at: local.now() })
+    const known = complaints(local).some(
+      (one) => one.by === by && one.about === about && one.id === id && one.reason === reason,
+    )
+    if (!known) complaints(local).push({ by, about, id, reason, at: local.now() })
     return answer(context)
   }
   for (const about of ['songs', 'users', 'comments'] as const) {

@@ -6,9 +6,9 @@ import { areaState } from '../areaState'
 import { bodyOf, type Fields, mapPage, pageOf, queryOf } from '../fields'
 import { type Local, requireUser } from '../local'
 import { type CreditCharge, refundCredits, spendCredits } from '../world/credits'
-import type { Song, User } from '../world/types'
+import type { User } from '../world/types'
 import { audioUrl, serverTime, songRecord, songsOf } from '../world/views'
-import { DAY, newId, personNamed } from '../world/world'
+import { DAY, newId, personNamed, songWithScene } from '../world/world'
 import { globalConfig } from './config'
 import { tierLevelOf } from '../world/membership'
 import { storedBytes } from './objectStore'
@@ -77,9 +77,8 @@ interface Voice {
 /** Newest first. */
 const voices = areaState((world): Voice[] => {
   const noor = personNamed(world, 'noor')
-  const [hands, roof] = ['Cold Hands', 'Tin Roof, July'].map((title) =>
-    [...world.songs.values()].find((song) => song.userId === noor.id && song.title === title)!,
-  ) as [Song, Song]
+  const hands = songWithScene(world, 'snow')
+  const roof = songWithScene(world, 'roof')
   const clip = { song_id: roof.id, vocal_start_s: 24, vocal_end_s: 54 }
   const voice = (daysAgo: number, facts: Pick<Voice, 'name' | 'source' | 'audioUrl' | 'clip'>) => ({
     id: newId(world),

@@ -1,5 +1,6 @@
 /** Data shared by many areas, created at every start and reset. */
 import { hashPassword } from '../passwords'
+import type { SceneName } from '../media/scenes'
 import { between, randomFrom } from '../random'
 import { listeners } from '../seed/listeners'
 import { demoAccount, people, personNames, type PersonName } from '../seed/people'
@@ -30,6 +31,11 @@ export function newId(world: World): number {
 /** Returns a user from `seed/people.ts`. */
 export function personNamed({ users }: World, name: PersonName): User {
   return [...users.values()].find(({ username }) => username === name)!
+}
+
+/** Returns the first song with this scene on its cover. Unlike the title, users can't change the scene. */
+export function songWithScene({ songs }: World, scene: SceneName): Song {
+  return [...songs.values()].find(({ cover }) => cover.scene === scene)!
 }
 
 export function newUser(id: number, now: number, facts: Partial<User> = {}): User {
