@@ -47,7 +47,7 @@ const usualCloths = cloths.filter(({ value }) => value !== BLACK)
 const old =
   /\b(grand\w+|gran|granny|nan|nana|oma|opa|old|retired|großmutter|großvater)\b|奶奶|外婆|姥姥|爷爷|外公|姥爷|老人|老师傅|جدتي|جدتي|جدي/iu
 const male =
-  /\b(father|dad|papa|grandfather|grandpa|granddad|opa|brother|son|uncle|husband|boyfriend|groom|man|men|boy|guy|fisherman|vater|bruder|sohn|onkel|mann|freund)\b|爸|父亲|爷爷|外公|姥爷|哥|弟|儿子|叔|舅|老公|丈夫|男|أبي|أخي|ابني|جدي|زوجي|صديقي/iu
+  /\b(father|dad|papa|grandfather|grandpa|grandd?ad|gramps|opa|brother|son|uncle|husband|boyfriend|groom|man|men|boy|guy|fisherman|vater|bruder|sohn|onkel|mann|freund)\b|爸|父亲|爷爷|外公|姥爷|哥|弟|儿子|叔|舅|老公|丈夫|男|أبي|أخي|ابني|جدي|زوجي|صديقي/iu
 
 const skins = ['#f2cba8', '#e0ac82', '#d9a679', '#c68a5f', '#9a6240', '#6d4229']
 
