@@ -195,7 +195,9 @@ export function choiceIn(
       continue
     }
     const isRefusal = said.has('not', 'bad') && !said.has('now')
-    const isBare = said.signs[0]?.sign === 'to' && said.signs[0].text === said.text // "write"
+    const isBare =
+      (said.signs[0]?.sign === 'to' && said.signs[0].text === said.text) || // "write"
+      (said.isEcho && said.has('want') && !said.has('drop', 'change')) // "sing it"
     const isAny = (isBare || said.has('any', 'now', 'yes', 'sing')) && !isRefusal
     const wantsOthers =
       said.has('others', 'none', 'startOver') ||

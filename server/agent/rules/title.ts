@@ -50,6 +50,10 @@ export const title: Rule = (said, { isOnTitle, last }) => {
   // "don't call him by his name"
   if (said.has('call') && said.has('name') && said.has('not') && !said.has('title'))
     return undefined
+  // "Honk would be a good title"
+  const [first] = said.signs
+  const praised = first && said.has('title') && said.has('good') ? said.between(0, first.at) : ''
+  if (praised && praised.split(' ').length < 7) return [{ kind: 'title', title: praised }]
   const isOfLine = !said.has('title') && said.places.some(({ quote }) => !quote)
   if (!said.has('title', 'call') || isOfLine) return undefined
   const sign = said.all('title', 'call').at(-1)!
