@@ -461,7 +461,13 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
       ['kin', 'friend'].includes(sign),
     )
   if (from && !(isOfOther && likeness(to, from) < 0.5)) return [{ kind: 'exchange', from, to }]
-  const relative = said.has('whose') && !isOfOther ? relativeIn(said.scene) : undefined
+  // without the end of "wife’s"
+  const kin = said
+    .all('kin', 'friend')
+    .filter(({ at }) => at < sign.at)
+    .map(({ text }) => text.replace(/['’]s$/u, ''))
+    .find((word) => isSung(word, said.scene))
+  const relative = kin ?? (said.has('whose') && !isOfOther ? relativeIn(said.scene) : undefined)
   if (relative) return [{ kind: 'exchange', from: relative, to: `${relative} ${to}` }]
   const all = newPeople(said)
   return [{ kind: 'with', names: all.includes(to) ? all : [to] }]

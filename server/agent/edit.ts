@@ -251,6 +251,9 @@ class Editor {
     if (found.length === 0) return this.insert(fresh)
     const isOther = content.about !== undefined || content.lines !== undefined
     const retold = isOther ? () => undefined : this.retold(content.mood)
+    // a chorus begins with the title in any mood
+    if (part === 'chorus' && content.mood)
+      fresh.lines.unshift(...this.newPart('chorus').lines.slice(0, 2))
     for (const at of found)
       this.parts[at]!.lines = retold(this.parts[at]!.lines) ?? [...fresh.lines]
   }

@@ -40,7 +40,7 @@ import type {
   Offer,
   Reference,
 } from './types'
-import { hasWishes, type Wishes, wishesOf } from './wishes'
+import { hasWishes, ofTalk, type Wishes, wishesOf } from './wishes'
 
 export function startMemory(seed: string): AgentMemory {
   return { seed, offers: [], titles: [] }
@@ -267,8 +267,7 @@ function isOfStory({ text, signs, isQuestion }: Clause, language: Language): boo
   )
 }
 
-const isPraise = ({ signs }: Clause) =>
-  signs.some(({ sign }) => sign === 'good' || sign === 'thanks' || sign === 'yes')
+const isRemark = ({ signs }: Clause) => signs.some(({ sign }) => ofTalk.includes(sign as Sign))
 
 /** Changes that need a draft, which is then written at once. */
 const ofDraft: ReadonlySet<Change['kind']> = new Set<Change['kind']>([
@@ -303,7 +302,7 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
   const isAllStory = !hasWishes(wishes) && wishes.unclear.length === 0
   const told = (isAllStory ? choice.rest.clauses : stories!)
     .filter(
-      (clause) => !clause.isQuestion && (isOfStory(clause, heard.language) || !isPraise(clause)),
+      (clause) => !clause.isQuestion && (isOfStory(clause, heard.language) || !isRemark(clause)),
     )
     .map((clause) => withQuotes(clause.text, heard.quotes))
     .concat(isAllStory ? [] : factsBehindNames(others!, heard.language))
@@ -330,8 +329,8 @@ function hearAnswer(memory: AgentMemory, idea: Idea, text: string, heard: Heard)
   if (choice.wantsOthers || title) return offerOthers(memory, next)
   const talk = talkIn(idea.language)
   const isOfWords = hasSign(heard, 'line', 'verse', 'chorus', 'bridge')
-  if ((isMore && memory.chosen) || (isOfWords && wishes.unclear.length > 0))
-    return write(memory, next)
+  const isEager = memory.chosen !== undefined || memory.offers.length > 3
+  if ((isMore && isEager) || (isOfWords && wishes.unclear.length > 0)) return write(memory, next)
   if (isMore) {
     const fresh = sungNames(next.named).filter((word) => !sungNames(idea.named).includes(word))
     if (next.facts.length > idea.facts.length) fresh.push(talk.told)
@@ -403,7 +402,17 @@ const notSung: ReadonlySet<Found['sign']> = new Set<Sign>([
     'any',
     'none',
   ] as const),
-  ...(['others', 'nothing', 'yes', 'sing', 'startOver', 'newSong', 'askSong', 'askOther'] as const),
+  ...([
+    'song',
+    'others',
+    'nothing',
+    'yes',
+    'sing',
+    'startOver',
+    'newSong',
+    'askSong',
+    'askOther',
+  ] as const),
 ])
 
 /** A plain sentence right after a line was replaced is the user's own line. */

@@ -18,12 +18,19 @@ const nth = <T>(list: readonly T[], number: number): T | undefined =>
   number === 0 ? list[Math.floor(list.length / 2)] : list.at(number > 0 ? number - 1 : number)
 
 /** The positions of the parts that a place names. A chorus is found each time it is sung. */
-export function partsAt(parts: readonly SheetPart[], { part, which, quote }: Place): number[] {
+export function partsAt(
+  parts: readonly SheetPart[],
+  { part, which, quote, about }: Place,
+): number[] {
   if (quote) {
     const spots = linesAt(parts, { quote, said: quote })
     return [...new Set(spots.map((spot) => spot.part))]
   }
   const all = parts.flatMap(({ kind }, at) => (kind === part ? [at] : []))
+  if (about && which === undefined) {
+    const spots = linesAt(parts, { about, said: about })
+    return spots.map((spot) => spot.part)
+  }
   if (part === 'ending') return parts.length > 0 ? [parts.length - 1] : []
   if (part === 'chorus' && which === undefined) return all
   const one = nth(all, which ?? -1)

@@ -3,6 +3,7 @@ import { type Change, isSound } from './changes'
 import { correctionIn, genderIn, nameIn, newDayIn, newNumberIn, newPlaceIn } from './corrections'
 import { hear, type Heard } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
+import type { Sign } from './hearing/signs'
 import { isSentence, orders, type Rule, type Thread } from './rules/rule'
 import {
   addition,
@@ -43,6 +44,12 @@ const name: Rule = (said, { last }, next) => nameIn(said, next, last?.full(last.
 
 const news: Rule = (said, { last }, next) =>
   newDayIn(said) ?? newNumberIn(said) ?? newPlaceIn(said, last, next) ?? genderIn(said)
+
+/** Signs of remarks about the song, such as "I can't stop reading it", which are nothing to sing. */
+export const ofTalk: readonly Sign[] = [
+  ...(['good', 'thanks', 'yes', 'because', 'song', 'title', 'chorus', 'verse', 'line'] as const),
+  ...(['voice', 'idea', 'name'] as const),
+]
 
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [
@@ -171,7 +178,7 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
       wishes.version = 'previous' // "scrap that"
     } else if (said.has(...orders) && !said.isStatement && !said.startsWithPeople) {
       wishes.unclear.push(said.full(said.text))
-    } else if (said.isStatement && !said.has('good', 'thanks', 'yes', 'because')) {
+    } else if (said.isStatement && !said.has(...ofTalk)) {
       wishes.told.push(said.full(said.text))
     }
     thread.focus = said.places[0] ?? thread.focus

@@ -56,6 +56,9 @@ function mentioned(said: Said): string {
     : verb
       ? said.between(verb.end) || said.content
       : ''
+  // "the word “launderette” should be in the chorus"
+  const { quote } = said.places.find((one) => one.quote) ?? {}
+  if (words && quote) return quote
   // "put his name in the chorus"
   if (words && said.has('name')) return said.scene.names[0] ?? words
   // "add a chorus"
@@ -113,7 +116,12 @@ export const place: Rule = (said, thread) => {
   const [named, second] = said.has('swap') && places.length === 0 ? (thread.both ?? []) : places
   const sungWord =
     named && !named.quote && !named.part && named.line === undefined && sungWordIn(said)
-  const topic = named?.line === undefined && said.has('line') ? said.find('about') : undefined
+  const isByTopic =
+    said.has('line') || (said.has('drop') && named?.part === 'verse' && named.which === undefined)
+  const part = said.find('verse')
+  // "the part with the bread"
+  const withIt = part && said.all('to').find(({ at }) => at > part.end && at - part.end < 3)
+  const topic = named?.line === undefined && isByTopic ? (said.find('about') ?? withIt) : undefined
   const unsung = topic && !sungWord ? said.between(topic.end) : ''
   const first = sungWord
     ? { ...named, about: sungWord }

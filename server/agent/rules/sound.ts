@@ -107,6 +107,8 @@ export const singer: Rule = (said) => {
   if (!place || isOfWords || !isOpen || said.fresh.length > 0) return undefined
   const voice = voiceIn(said)
   if (!voice) return undefined
+  // "the last line should say good night old girl"
+  if (place.line !== undefined && said.has('to') && !said.has('voice')) return undefined
   const isPart = place.part && place.line === undefined && !other
   return [{ kind: 'voice', voice, ...(isPart ? { place } : {}) }]
 }

@@ -50,9 +50,18 @@ export const title: Rule = (said, { isOnTitle, last }) => {
   // "don't call him by his name"
   if (said.has('call') && said.has('name') && said.has('not') && !said.has('title'))
     return undefined
+  // "her name in the title would be nice"
+  const [name] = said.scene.names
+  const isOfName =
+    said.has('title') && said.has('name') && said.has('want', 'add', 'good', 'belongs')
+  if (isOfName && name && said.fresh.length === 0 && !said.has('drop', 'less', 'not'))
+    return [{ kind: 'title', title: name }]
   // "Honk would be a good title"
   const [first] = said.signs
-  const praised = first && said.has('title') && said.has('good') ? said.between(0, first.at) : ''
+  const isPraised =
+    (said.find('good')?.at ?? Infinity) < (said.find('title')?.at ?? 0) &&
+    !said.has('not', 'none', 'bad')
+  const praised = first && isPraised ? said.between(0, first.at) : ''
   if (praised && praised.split(' ').length < 7) return [{ kind: 'title', title: praised }]
   const isOfLine = !said.has('title') && said.places.some(({ quote }) => !quote)
   if (!said.has('title', 'call') || isOfLine) return undefined
