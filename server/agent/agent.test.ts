@@ -156,9 +156,9 @@ describe('from an idea to a draft', () => {
       unsung: ['Papa'],
     },
   ])('follows all messages that came before the draft: $told', ({ told, sung: words, unsung }) => {
-    const { say } = conversation()
-    for (const text of told) say(text)
-    const { lyrics } = say('just write it').draft!
+    const { say, memory } = conversation()
+    for (const text of [...told, 'just write it']) say(text)
+    const { lyrics } = memory().draft!
     for (const word of words) expect(lyrics).toContain(word)
     for (const word of unsung) expect(lyrics).not.toContain(word)
   })
