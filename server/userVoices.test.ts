@@ -20,10 +20,12 @@ beforeEach(async () => {
   noor = await signIn(server)
 })
 
-it('lists the sample voices even if their songs have new titles', async () => {
+it('lists the sample voices and films even if their songs have new titles', async () => {
   const { data } = await noor.get('/v1/songs?user_id=1001&page_size=100')
   for (const { id } of data.list) await noor.send('PUT', `/v1/songs/${id}`, { title: 'Untitled' })
   expect((await noor.get(root)).data).toHaveLength(2)
+  const films = await noor.get('/v1/video-agent/sessions?view=history&client_type=android')
+  expect(films.data.list).toHaveLength(2)
 })
 
 describe('a voice from a song', () => {

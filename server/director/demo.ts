@@ -3,13 +3,14 @@ import { areaState } from '../areaState'
 import { Fields } from '../fields'
 import type { Local } from '../local'
 import { demoAccount } from '../seed/people'
-import { personNamed } from '../world/world'
+import { personNamed, songWithScene } from '../world/world'
 import { answer } from './answer'
 import { filmCard, reviewCard } from './cards'
 import { drawLater } from './drawing'
 import { filmLater } from './filming'
 import { musicOf } from './music'
 import { addMessage, newProject, touch } from './projects'
+import type { SceneName } from '../media/scenes'
 import type { Project } from './records'
 import { planDesigns, type Reply } from './road'
 import { takeSong } from './sources'
@@ -24,8 +25,8 @@ export function demoFilms(local: Local): void {
   const state = begun(local)
   if (state.isDone) return
   state.isDone = true
-  const waiting = toReview(local, 'Cold Hands', 'My grandmother’s kitchen on the first day of snow')
-  const done = toReview(local, 'Tin Roof, July', 'My sister on the roof, just before the rain')
+  const waiting = toReview(local, 'snow', 'My grandmother’s kitchen on the first day of snow')
+  const done = toReview(local, 'roof', 'My sister on the roof, just before the rain')
   finish(local, done)
   waiting.activeAt = local.world.startedAt - 30 * HOUR
   done.activeAt = local.world.startedAt - 3 * HOUR
@@ -38,9 +39,9 @@ function keep(local: Local, project: Project, reply: () => Reply, words?: string
   addMessage(local, project, { turnId, role: 'assistant', ...reply() })
 }
 
-function toReview(local: Local, title: string, idea: string): Project {
+function toReview(local: Local, scene: SceneName, idea: string): Project {
   const user = personNamed(local.world, demoAccount.person)
-  const song = [...local.world.songs.values()].find((one) => one.title === title)!
+  const song = songWithScene(local.world, scene)
   const project = newProject(local, user, { sessionId: `video-demo-${song.id}` })
   const desk = { local, project, turnId: '' }
   const talk = directorTalk(project.language)
