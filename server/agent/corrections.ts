@@ -218,6 +218,12 @@ export function newPlaceIn(said: Said, last?: Said, next?: Said): Change[] | und
 /** "He is 71 actually", if the song has only one number. */
 export function newNumberIn(said: Said): Change[] | undefined {
   const [to, second] = said.all('number').filter(({ text }) => /^\d+$/.test(text))
+  // "it was 12 dogs" corrects "11 dogs", whatever else is counted
+  const counted = to && /^ \p{L}{3,}/u.exec(said.text.slice(to.end))?.[0]
+  const old =
+    counted && new RegExp(`(?<!\\p{L})(\\d+)${literal(counted)}`, 'iu').exec(said.scene.lyrics)
+  if (old && old[1] !== to.text && !said.has('add', 'more'))
+    return [{ kind: 'exchange', from: old[0], to: to.text + counted }]
   const [from, other] = new Set(said.scene.lyrics.match(/(?<!\[.*)\d+/g)) // without “[Verse 1]”
   if (!to || second || !from || other || !said.has('rather', 'meant')) return undefined
   return [{ kind: 'exchange', from, to: to.text }]
@@ -369,8 +375,10 @@ export function genderIn(said: Said): Change[] | undefined {
   const isTold = said.isStatement && said.has('seems') && !said.has('voice')
   const isAll = said.between(said.find('seems')?.end) === sex?.text
   if (!sex || !pairs || !isTold || !isAll) return undefined
+  // "she isn't a boy"
+  const isDenied = said.has('not') || /n['’]t$/.test(said.find('seems')!.text)
   const swaps = pairs.map(([man, woman]) =>
-    sex.sign === 'woman' ? { from: man, to: woman } : { from: woman, to: man },
+    (sex.sign === 'woman') !== isDenied ? { from: man, to: woman } : { from: woman, to: man },
   )
   const sung = swaps.filter(({ from }) => isSung(from, said.scene))
   return (sung.length > 0 ? sung : swaps.slice(0, 1)).map(({ from, to }) => ({

@@ -36,7 +36,7 @@ const near: Record<StyleName, string> = {
   ballad: 'musical, gospel, opera, oper, broadway, 音乐剧, 歌剧, أوبرا',
   indie:
     'pop, pop song, popsong, poppig, poppiges, poppiger, deutschpop, britpop, alternative, shoegaze, 流行, 流行歌, بوب',
-  folk: 'country, country and western, marsch, marschmusik, polka, ländler, americana, bluegrass, sea shanty, shanty, volksmusik, volkslied, volkstümlich, volkstümliches, volkstümliche, echte instrumente, akustische instrumente, akustische, akustisches, akustischer, unplugged, handgemacht, handgemachte, lagerfeuer, lagerfeuermusik, lagerfeuerlied, kinderlied, schlaflied, irisch, irisches, keltisch, mittelalter, mittelalterlich, mittelalterliches, irish, celtic, singer-songwriter, singer songwriter, acoustic, akustisch, liedermacher, seemannslied, wanderlied, 乡村, 中国风, 古风, 进行曲, 戏曲, 山歌, 儿歌, 国风, 民族风, 民乐, 真乐器, 真实乐器, 原声乐器, 不插电, كانتري',
+  folk: 'country, country and western, marsch, marschmusik, polka, ländler, americana, bluegrass, sea shanty, shanty, pirate, pirates, volksmusik, volkslied, volkstümlich, volkstümliches, volkstümliche, echte instrumente, akustische instrumente, akustische, akustisches, akustischer, unplugged, handgemacht, handgemachte, lagerfeuer, lagerfeuermusik, lagerfeuerlied, kinderlied, schlaflied, irisch, irisches, keltisch, mittelalter, mittelalterlich, mittelalterliches, irish, celtic, singer-songwriter, singer songwriter, acoustic, akustisch, liedermacher, seemannslied, wanderlied, 乡村, 中国风, 古风, 进行曲, 戏曲, 山歌, 儿歌, 国风, 民族风, 民乐, 真乐器, 真实乐器, 原声乐器, 不插电, كانتري',
 }
 
 export interface Genre {

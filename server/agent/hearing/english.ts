@@ -588,7 +588,7 @@ export const english: Words = {
     don't change anything, i'll come back later, brb, gotta go, got to go, talk later, tomorrow then, not right now,
     maybe later, never mind, nevermind, forget it, forget that, leave it, it's fine, no need, don't bother,
     scratch that, ignore that, doesn't matter, does not matter, later, not now`,
-  sing: `done, send it, ok done, okay done, can i get it, can i have it, can we have it, when do i get it, when can i have it, when will it be ready,
+  sing: `sing it myself, done, send it, ok done, okay done, can i get it, can i have it, can we have it, when do i get it, when can i have it, when will it be ready,
     when will it be done, get it by, have it by, ready by, turn it into a song, turn it into music,
     put it to music, set it to music, let's hear the song, hear the song, hear it sung, hear it now,
     i want to hear how it sounds, how does it sound, what does it sound like, make it now, make it a song,

@@ -79,6 +79,8 @@ const voices: Partial<Record<Found['sign'], VoiceName>> = {
 
 /** Who shall sing. */
 function voiceIn(said: Said): VoiceName | undefined {
+  // "she isn't a boy"
+  if (said.signs[0]?.sign === 'person' && said.has('not') && !said.has('voice')) return undefined
   if (said.has('wordless')) return 'nobody'
   const singers = said.signs.filter((one) => voices[one.sign] && !isListener(one, said))
   const wanted = singers.filter((one) => !isGone(one, said)).map(({ sign }) => voices[sign]!)
