@@ -148,9 +148,11 @@ export function choiceIn(
       choice.rest.clauses.push(clause)
       continue
     }
-    const instruments = said.has('it', 'idea') && !isOfTitle ? said.all('instrument') : []
+    const instruments = said.has('it', 'idea', 'who') && !isOfTitle ? said.all('instrument') : []
     const withInstrument = shown.find(({ plan }) =>
-      instruments.some((one) => plan.name!.toLowerCase().includes(one.text.toLowerCase())),
+      instruments.some((one) =>
+        `${plan.name} ${plan.content}`.toLowerCase().includes(one.text.toLowerCase()),
+      ),
     )
     const offer =
       offers.findLast(({ plan }) => isNamed(full, plan.name!)) ??

@@ -127,7 +127,7 @@ export function hearArabic(text: string): NamedWords {
       const isRole = isBehindPerson && !isJoined && !person // "Faris the groom"
       person = forms.findLast(kinIn)!
       // "her brother" has no name here
-      const isSomebody = /^(?:عروسة?|عريس|توأم|توام|بيبي)$/u.test(person) // "a bride"
+      const isSomebody = /^(?:عروسة?|عريس|توأم|توام|بيبي|ابنة)$/u.test(person) // "a bride"
       if (!isRole && !isSomebody && !/(?:ه|ها|هم|و)$/u.test(person)) add('who', person)
       isBehindPerson = true
     } else {

@@ -234,6 +234,18 @@ it.each([
   },
 )
 
+it.each([
+  ['en', 'The chorus should be a duet', /\[Chorus\] \(duet\)/, undefined],
+  ['ar', 'خلي اللازمة كورال', /\[Chorus\] \(كورال\)/, undefined],
+  ['de', 'Bitte ohne Gesang', /\[Chorus\]/, true],
+] as const)('%s: changes who sings, and no words: %s', (language, wish, header, isWordless) => {
+  const { say, before } = conversation(language)
+  const { draft, lyrics } = say(wish)
+  expect(lyrics).toMatch(header)
+  expect(sungLines(lyrics)).toEqual(sungLines(before.lyrics))
+  expect(draft!.make_instrumental).toBe(isWordless)
+})
+
 it('moves a part', () => {
   const { say, before } = conversation('en')
   const [verse, chorus] = before.lyrics.split('\n\n')
@@ -317,6 +329,8 @@ it.each([
   ['en', 'I miss the sea', 'we instead of I', /We miss the sea/, /\bI\b/],
   ['ar', 'بنت خالتي رغد عرسها السبت', 'العرس تأجل للخميس', /الخميس/, /السبت/],
   ['ar', 'أخوي فهد راح يدرس في كندا', 'اخوي اسمه فيصل مو فهد!', /فيصل/, /فهد/],
+  ['ar', 'أمي عمرها ستين سنة اليوم', 'مكتوب ستين والصح سبعين', /سبعين/, /ستين/],
+  ['ar', 'أغنية لأختي تولاي بمناسبة تخرجها', 'السطر الأول: أهلًا', /تولاي/, /بمناسبة/],
 ] as const)('%s: hears what is new about “%s” in “%s”', (language, told, wish, right, wrong) => {
   const { lyrics } = conversation(language, told).say(wish)
   expect(lyrics).toMatch(right)

@@ -198,7 +198,7 @@ export const removal: Rule = (said, { last }) => {
     .filter((one) => !articles.test(one))
   const word = words.find(
     (one) =>
-      one.length > 1 &&
+      one.length > (/\p{Script=Arabic}/u.test(one) ? 2 : 1) &&
       one.split(' ').length <= 4 &&
       isSung(one, said.scene) &&
       !said.all('whose', 'person', 'it').some(({ text }) => text === one),

@@ -113,6 +113,11 @@ export const place: Rule = (said, thread) => {
   }
   const word = edgeWord(said)
   if (word) return [word]
+  // "start with the old sewing machine"
+  if (edge?.sign === 'opening' && places.length === 0 && said.subject)
+    return [
+      { kind: 'another', place: { part: 'verse', which: 1, said: edge.text }, about: said.subject },
+    ]
   const [named, second] = said.has('swap') && places.length === 0 ? (thread.both ?? []) : places
   const sungWord =
     named && !named.quote && !named.part && named.line === undefined && sungWordIn(said)

@@ -66,7 +66,7 @@ export const sound: Rule = (said) => {
 /** "A song for a little girl", "about an old man". */
 function isListener({ at, text }: Found, said: Said): boolean {
   const isAsked = said
-    .all('ask', 'newSong', 'about', 'cheesy', 'bad', 'too') // "too hard for a child"
+    .all('ask', 'newSong', 'about', 'cheesy', 'bad', 'boring', 'too') // "too hard for a child"
     .some((one) => one.at < at)
   const voices = listOf(wordsOf[said.scene.language].voice)
   return isAsked && !said.has('voice') && !voices.some((one) => folded(text).includes(folded(one)))
