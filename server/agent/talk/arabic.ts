@@ -1,12 +1,18 @@
+import { doubtfulNames, firstNames } from '../arabicNames'
+import { folded } from '../hearing/signs'
 import { textsIn } from '../lyrics'
 import type { NamedWords } from '../types'
 import type { Talk } from './talk'
 
 const listed = (words: readonly string[]) => words.join(' و')
+const isName = (word: string) => firstNames.has(folded(word)) || doubtfulNames.has(folded(word))
+/** "My mother" becomes "your mother". */
 const yours = (text: string) =>
-  text
-    .replace(/(?<!\p{L})(أب|أخ)ي(?!\p{L})/gu, '$1يك')
-    .replace(/(?<!\p{L})(?!ال|سامي|علي|رامي)(\p{L}{2,})ي(?!\p{L})/gu, '$1ك')
+  isName(text)
+    ? text
+    : text
+        .replace(/(?<!\p{L})(أب|أخ)ي(?!\p{L})/gu, '$1يك')
+        .replace(/(?<!\p{L})(?!ال|سامي|علي|رامي)(\p{L}{2,})ي(?!\p{L})/gu, '$1ك')
 const all = ({ who, place, time }: NamedWords) => [...who.map(yours), ...place, ...time]
 
 export const arabicTalk: Talk = {
