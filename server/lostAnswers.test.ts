@@ -115,7 +115,6 @@ const reporting = new Set([
   'userService.bindDevice',
   'welcomeGiftService.sync',
   'welcomeGiftService.touch',
-  'promotionService.like', // no screen offers it
 ])
 
 /** Requests with tests of their own. */

@@ -1,12 +1,12 @@
 /** Browsing: categories, tags, and songs that QOVA promotes. */
 import { Hono } from 'hono'
-import { answer, Refusal } from '../answers'
+import { answer } from '../answers'
 import { API, area } from '../area'
-import { areaState } from '../areaState'
 import { queryOf } from '../fields'
-import { requireUser, userOf } from '../local'
+import { userOf } from '../local'
 import { sendSongs, songsFor, sorted } from '../songsInLists'
 import type { Song } from '../world/types'
+import { songWithScene } from '../world/world'
 import { type Text, texts } from '../texts'
 
 /** The category with every public song. */
@@ -29,8 +29,6 @@ function hasTag(song: Song, tag: string): boolean {
   if (wanted === EVERYTHING || song.style === wanted) return true
   return song.tags.some((own) => own.toLowerCase() === wanted)
 }
-
-const likedPromotions = areaState(() => new Set<string>())
 
 export default area(API, (local) => {
   const routes = new Hono()
@@ -56,7 +54,7 @@ export default area(API, (local) => {
   }
 
   const promotions = () => {
-    const song = [...local.world.songs.values()].find(({ cover }) => cover.scene === 'lighthouse')!
+    const song = songWithScene(local.world, 'lighthouse')
     const card = (
       id: string,
       title: Text | string,
@@ -69,7 +67,7 @@ export default area(API, (local) => {
       coverUrl,
       promoUrl,
       isPromo: true,
-      isLiked: likedPromotions(local).has(id),
+      isLiked: false,
       tags,
       user: { name: 'QOVA', avatarUrl: '' },
       likes: 0,
@@ -93,16 +91,5 @@ export default area(API, (local) => {
     ]
   }
   routes.get('/promotions/active', (context) => answer(context, promotions()))
-  routes.post('/promotions/:id/like', (context) => {
-    requireUser(local, context)
-    const id = context.req.param('id')
-    if (!promotions().some((promotion) => promotion.id === id)) {
-      throw new Refusal('NOT_FOUND', { status: 404 })
-    }
-    const known = likedPromotions(local)
-    const liked = !known.delete(id)
-    if (liked) known.add(id)
-    return answer(context, { liked })
-  })
   return routes
 })

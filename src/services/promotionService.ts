@@ -26,14 +26,4 @@ export const promotionService = {
       return []
     }
   },
-  async like(id: string): Promise<{ liked: boolean } | undefined> {
-    try {
-      const path = `${PROMOTIONS}/${encodeURIComponent(id)}/like`
-      const answer = await apiClient.post<{ liked: boolean }>(path)
-      return isSuccess(answer) ? answer.data : undefined
-    } catch (error) {
-      console.warn('Failed to like promotion:', error)
-      return undefined
-    }
-  },
 }
