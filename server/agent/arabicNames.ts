@@ -78,7 +78,7 @@ export const doubtfulNames = setOf(`
   مؤمنة جورية توليب مثنى مهرة خيرية سليمة خالدة عفيفة وسيمة
 `)
 
-/** They follow "my brother" as well as a name does: "my brother finished", "my brother is ill", "my brother always". */
+/** Words that follow "my brother" as a name does: "my brother finished", "my brother is ill", "my brother always". */
 export const noNames = setOf(`
   حصل طلع نجح فاز سافر رجع خطب تزوج تجوز تخرج اشترى انتقل ربح كسب كسر ولد صار وصل دخل خرج ترك بنى حفظ ختم شفي تعافى
   استلم توظف حقق أنجز أصبح اجتاز كمل خلص بلغ أتم غلب هزم انقبل تعين ترقى وقع حج اعتمر قام وقف ساعد علم ضحى تعب سهر
