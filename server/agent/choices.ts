@@ -148,7 +148,8 @@ export function choiceIn(
       choice.rest.clauses.push(clause)
       continue
     }
-    const instruments = said.has('it', 'idea', 'who') && !isOfTitle ? said.all('instrument') : []
+    const instruments =
+      said.has('it', 'idea', 'word', 'who') && !isOfTitle ? said.all('instrument') : []
     const withInstrument = shown.find(({ plan }) =>
       instruments.some((one) =>
         `${plan.name} ${plan.content}`.toLowerCase().includes(one.text.toLowerCase()),

@@ -58,6 +58,7 @@ export function changed(idea: Idea, change: Change): Idea {
       return { ...idea, named: { ...idea.named, who: union(idea.named.who, change.names) } }
     case 'add':
     case 'another':
+    case 'mention':
       return change.about ? { ...idea, about: union(idea.about, [change.about]) } : idea
     case 'tell':
       return withMore(idea, change.facts.join('. '))

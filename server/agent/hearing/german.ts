@@ -128,7 +128,7 @@ const spellings = {
   also: 'oiso, oisa',
   aber: 'oba, awer, aba, aver',
   lieber: 'liaba, liaber, lieba',
-  brauchen: 'bruuche, bruche, brucha, brauchn, bräuchtn',
+  brauchen: 'brauchan, braucha, bruuche, bruche, brucha, brauchn, bräuchtn',
   wenn: 'wann, wänn, wenns',
   für: 'fia, fier, för, fürd',
   oma: 'omma, omama',
@@ -159,6 +159,8 @@ export const german: Words = {
   spellings,
   grammar: {
     verbless: /(?!)/u,
+    // Bavarian "z'lang"
+    clear: (wish) => wish.replace(/(?<!\p{L})z['’](?=\p{L})/giu, 'zu '),
     // "zu Hause", "zu zweit", "zu spät" and "zu lesen" judge nothing
     adjective:
       /^(?!(?:hause|haus|fuß|ende|zweit|dritt|viert|spät|früh|recht|oft)$|(?!ge|ver|über|ab|aus|auf|hoch|zer|alt|mod)\p{L}+e[lr]?n$)\p{Ll}+$/u,
@@ -172,7 +174,7 @@ export const german: Words = {
     subject: (behind, request) =>
       request
         ? behind.replace(
-            /(?:^|\s+)(?:schreiben|machen|singen|dichten|haben|drüber|darüber|draus|daraus|dazu|her|hin|zaubern|basteln|schenken)$|^.*(?:insta|tiktok|story|status|reel|whatsapp).*$/iu,
+            /(?:^|\s+)(?:schreiben|machen|singen|dichten|haben|drüber|darüber|draus|daraus|dazu|her|hin|zaubern|basteln|schenken)$|^(?:das|was|der|die|den) (?:mich|mir|uns|ihn|ihm|ihr|sie|man|richtig|so|zu) .*$|^.*(?:insta|tiktok|story|status|reel|whatsapp).*$/iu,
             '',
           )
         : nameBehindKin(behind),
@@ -539,7 +541,7 @@ export const german: Words = {
       geht um, irgendwas für, irgendwas über, was nettes für, was kleines für, etwas kleines für, was cooles für,
       was cooles über, etwas schönes für, etwas schönes über, etwas lustiges für, etwas lustiges über,
       was schnelles für, *-song für, *ständchen für, *ständchen zum`,
-  self: 'ich bin, ich heiße, ich heisse, mein name ist, wir sind, hier ist, hier schreibt, bin',
+  self: 'ich bin, ich heiß, ich heiss, ich heiße, ich heisse, mein name ist, wir sind, hier ist, hier schreibt, bin',
   sheet:
     'ich habe noten, hab noten, habe die noten, hab die noten, noten dazu, notenblatt, notenblätter, musicxml, partitur',
 

@@ -30,6 +30,7 @@ const small = new Set(
     'etwas ihre ihren seine seinen meine meinen unsere unseren ihnen damit dabei dazu daran darauf zusammen allein alleine'
   ).split(' '),
 )
+const ordinal = /^(?:erst|zweit|dritt|viert|fünft|letzt|nächst)e[mnrs]?$/i
 const verbs = new Set(telling.split('|'))
 const isSmall = (word: string) => small.has(word) || verbs.has(word)
 
@@ -66,7 +67,8 @@ function withCapitals(sentence: string): string {
     if (!before.test(word)) continue
     let noun = at + 1
     while (bare[noun] && !isLast(noun) && isAdjective(bare[noun]!, bare[noun + 1])) noun++
-    if (bare[noun] && !isSmall(bare[noun]!)) words[noun] = capital(words[noun]!)
+    if (bare[noun] && !isSmall(bare[noun]!) && !ordinal.test(bare[noun]!))
+      words[noun] = capital(words[noun]!)
   }
   return words.join(' ')
 }

@@ -1,4 +1,5 @@
 /** Finds wishes for what the song tells, and how. */
+import { capital } from '../capital'
 import type { Change, Place, Speech } from '../changes'
 import {
   articles,
@@ -264,8 +265,16 @@ export const addition: Rule = (said, { last }, next) => {
   }
   if (!said.has('add', 'belongs', 'forgot') || said.has('askOther')) return undefined
   const quoted = said.fresh.flatMap((words) => people(said, words))
-  const isRoll = quoted.length > 1 && quoted.length === said.fresh.join(' ').split(' ').length
+  const pieces = said.fresh.join(', ').split(/,\s*| (?:and|und) /u)
+  const isRoll =
+    quoted.length > 1 &&
+    quoted.length >= pieces.length &&
+    pieces.every((one) => one.split(' ').length < 3)
   if (isRoll) return [{ kind: 'with', names: quoted }]
+  // "put my name in, I’m Luisa"
+  const isOwn = said.has('name') && next?.has('self', 'named')
+  const [name] = (isOwn && /\p{L}+$/u.exec(next!.full(next!.text))) || []
+  if (name) return [{ kind: 'with', names: [capital(name)] }]
   if (said.fresh.length > 0)
     return said.fresh.map((words) => ({
       ...{ kind: 'newLine', words, place: { part: 'verse', which: -1, said: words } },

@@ -142,7 +142,17 @@ function isGone(instrument: Found, said: Said): boolean {
   const nearest = orders.findLast(({ at }) => at < instrument.at)
   const next = orders.find(({ at }) => at > instrument.at)
   if (nearest && takes.has(nearest.sign)) return true
+  // in "with bells and without drums", only the drums go
+  const isOfOther =
+    !!next &&
+    said
+      .all('instrument')
+      .some(({ at }) => at >= next.end && /^ (?:\p{L}+ )?$/u.test(said.text.slice(next.end, at)))
   const isTaken =
-    !!next && takes.has(next.sign) && next.sign !== 'instead' && next.sign !== 'except'
+    !!next &&
+    !isOfOther &&
+    takes.has(next.sign) &&
+    next.sign !== 'instead' &&
+    next.sign !== 'except'
   return isTaken && (!nearest || nearest.sign === 'want')
 }
