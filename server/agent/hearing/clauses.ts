@@ -177,7 +177,14 @@ function split(sentence: string, words: Words): string[] {
       (!isWhole && after.some(({ sign }) => sign === 'swap'))
     const isContrast =
       after[0]?.sign === 'not' && after[0].at < 2 && (before[0]?.sign !== 'not' || before[0].at > 0)
-    if (isHalf || isContrast) continue
+    // "lines 1 and 3"
+    const isPair =
+      !/[,，]/.test(joint.text) &&
+      before.at(-1)?.sign === 'number' &&
+      after[0]?.sign === 'number' &&
+      after[0].at === 0 &&
+      before.at(-1)!.end === left.trimEnd().length
+    if (isHalf || isContrast || isPair) continue
     const isStory = before.some(({ sign, at }) => at < 4 && (sign === 'person' || sign === 'whose'))
     const isAdded = isStory && after.some(({ sign }) => sign === 'belongs')
     const isReason =
