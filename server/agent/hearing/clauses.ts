@@ -182,7 +182,7 @@ function split(sentence: string, words: Words): string[] {
       !/[,，]/.test(joint.text) &&
       before.at(-1)?.sign === 'number' &&
       after[0]?.sign === 'number' &&
-      after[0].at === 0 &&
+      after[0].at < 2 &&
       before.at(-1)!.end === left.trimEnd().length
     if (isHalf || isContrast || isPair) continue
     const isStory = before.some(({ sign, at }) => at < 4 && (sign === 'person' || sign === 'whose'))
