@@ -373,7 +373,8 @@ export function genderIn(said: Said): Change[] | undefined {
   const sex = said.find('woman', 'man')
   const pairs = wordsByLanguage[said.scene.language].grammar?.genders
   const isTold = said.isStatement && said.has('seems') && !said.has('voice')
-  const isAll = said.between(said.find('seems')?.end) === sex?.text
+  const behind = said.between(said.find('seems')?.end)
+  const isAll = !!sex && [sex.text, `a ${sex.text}`].includes(behind)
   if (!sex || !pairs || !isTold || !isAll) return undefined
   // "she isn't a boy"
   const isDenied = said.has('not') || /n['’]t$/.test(said.find('seems')!.text)

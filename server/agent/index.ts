@@ -433,6 +433,9 @@ function ownLine({ asked }: AgentMemory, text: string, heard: Heard): Wishes | u
   }
 }
 
+const hasPraise = (text: string, { language }: Heard) =>
+  signsIn(text, wordsOf[language]).some(({ sign }) => ['good', 'thanks', 'yes'].includes(sign))
+
 /** Answers words about the present lyrics: wishes, questions, praise. */
 function hearAboutDraft(
   memory: AgentMemory,
@@ -461,7 +464,9 @@ function hearAboutDraft(
   if (hasWishes(wishes)) return change({ ...memory, asked: undefined }, idea, draft, wishes, turn)
   if (hasSign(heard, 'translate')) return say(talk.languages)
   // "perfect, make it"
-  const isGoAhead = heard.clauses.every((clause) => new Said(clause, heard, scene).isEcho)
+  const isGoAhead =
+    heard.clauses.length > 0 &&
+    heard.clauses.every((clause) => new Said(clause, heard, scene).isEcho)
   if (hasSign(heard, 'sing', 'now') || isGoAhead) return say(pleased)
   if (hasSign(heard, 'askSong')) return say(talk.about(title, formatClock(duration * 1000), styles))
   const inquiry = heard.clauses
@@ -476,7 +481,8 @@ function hearAboutDraft(
   if (isAside) return say(`${talk.offSubject} ${talk.goOn(title)}`)
   const [unclear] = wishes.unclear
   if (unclear) return say(talk.unclear(unclear))
-  const isGlad = wishes.isGlad || heard.clauses.length === 0 // nothing but thanks
+  const isThanked = /\p{Extended_Pictographic}/u.test(turn.text) || hasPraise(turn.text, heard)
+  const isGlad = wishes.isGlad || (heard.clauses.length === 0 && isThanked)
   if (isGlad || hasSign(heard, 'yes', 'thanks', 'keep')) return say(pleased)
   const isQuestion = heard.clauses.some((clause) => clause.isQuestion)
   if (hasSign(heard, 'askOther') || isQuestion) return say(`${talk.offSubject} ${talk.goOn(title)}`)

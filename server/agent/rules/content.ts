@@ -264,6 +264,16 @@ export const addition: Rule = (said, { last }, next) => {
     return said.has('less') && !said.has('more') ? [] : [{ kind: 'add', part: 'verse', about }]
   }
   if (!said.has('add', 'belongs', 'forgot') || said.has('askOther')) return undefined
+  // "add la la la at the end", "add the dog at the end"
+  const [add, end] = [said.find('add'), said.find('end')]
+  const closing = add && end && said.fresh.length === 0 ? said.between(add.end, end.at) : ''
+  if (closing && closing.split(' ').length < 8) {
+    const isThing = withoutArticle(closing) !== closing || said.has('whose', 'kin', 'name')
+    const place: Place = { part: 'ending', said: end!.text }
+    return isThing
+      ? [{ kind: 'mention', place, about: closing }]
+      : [{ kind: 'newLine', place, words: capital(closing) }]
+  }
   const quoted = said.fresh.flatMap((words) => people(said, words))
   const pieces = said.fresh.join(', ').split(/,\s*| (?:and|und) /u)
   const isRoll =
