@@ -416,6 +416,19 @@ const namesOf = ({ names, places = [] }: Scene) => [...names, ...places]
 const isLikeSung = (word: string | undefined, scene: Scene): boolean =>
   word !== undefined && namesOf(scene).some((name) => likeness(word, name) > 0.6)
 
+/** "Yusuf has a second s: Yussuf". */
+export function spellingIn(said: Said): Change[] | undefined {
+  const isFew = said.text.split(' ').length < 9 && said.places.length === 0
+  const names = isFew
+    ? wordsOf(said).filter(({ text, kind }) => kind === 'name' && text.length > 3)
+    : []
+  const to = names.find(({ text }) => !isSung(text, said.scene))?.text
+  const from = namesOf(said.scene).find(
+    (name) => to && isSung(name, said.scene) && name[0] === to[0] && likeness(to, name) > 0.75,
+  )
+  return from && to && said.text.includes(from) ? [{ kind: 'exchange', from, to }] : undefined
+}
+
 /** "Her name is Rosie", "it’s spelled Zoey". */
 export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined {
   const words = wordsOf(said)

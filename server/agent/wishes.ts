@@ -1,6 +1,14 @@
 /** Reads what a message asks to change in a song. `hearing/` explains its words, in any language. */
 import { type Change, isSound } from './changes'
-import { correctionIn, genderIn, nameIn, newDayIn, newNumberIn, newPlaceIn } from './corrections'
+import {
+  correctionIn,
+  genderIn,
+  nameIn,
+  newDayIn,
+  newNumberIn,
+  newPlaceIn,
+  spellingIn,
+} from './corrections'
 import { hear, type Heard } from './hearing/clauses'
 import { Said, type Scene } from './hearing/said'
 import type { Sign } from './hearing/signs'
@@ -43,7 +51,11 @@ export const hasWishes = ({ changes, version }: Wishes): boolean =>
 const name: Rule = (said, { last }, next) => nameIn(said, next, last?.full(last.text))
 
 const news: Rule = (said, { last }, next) =>
-  newDayIn(said) ?? newNumberIn(said) ?? newPlaceIn(said, last, next) ?? genderIn(said)
+  newDayIn(said) ??
+  newNumberIn(said) ??
+  newPlaceIn(said, last, next) ??
+  genderIn(said) ??
+  spellingIn(said)
 
 /** Signs of remarks about the song, such as "I can't stop reading it", which are nothing to sing. */
 export const ofTalk: readonly Sign[] = [
@@ -143,7 +155,11 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
       wishes.version = said.has('original') ? 'first' : (wishes.version ?? 'previous')
       continue
     }
-    wishes.isGlad ||= said.has('good', 'thanks') && !said.has('bad') && !said.isTooMuch
+    // "he gave every kid one free sweet" is no praise
+    const isLongTale =
+      said.isStatement && !said.has('it', 'song', 'whole') && said.text.split(' ').length > 5
+    wishes.isGlad ||=
+      !isLongTale && said.has('good', 'thanks') && !said.has('bad') && !said.isTooMuch
     const correction = correctionIn(said, all[at - 1], all[at + 1])
     const changes =
       correction ??

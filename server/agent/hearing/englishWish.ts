@@ -56,7 +56,7 @@ const spellings: readonly (readonly [RegExp, string])[] = [
   [/\bwhere ((?:the|that) [^.,!?]{2,20}?) (?:was|is|were|are|used to be)\b/giu, 'instead of $1'],
   // "can the last word be" orders as much as "should be"
   [
-    /(?<=^|[.,!?] |\b(?:so|and|but|then|ok|hi|hey|please) )(?:can|could|may|might|would) ((?:the|that|this|my|line|verse)\b[^.?!,]{0,40}?) be /giu,
+    /(?<=^|[.,!?:] |\b(?:so|and|but|then|ok|hi|hey|please) )(?:can|could|may|might|would) ((?:the|that|this|my|line|verse)\b[^.?!,]{0,40}?) be /giu,
     '$1 should be ',
   ],
   [

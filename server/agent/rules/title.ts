@@ -33,7 +33,9 @@ export const title: Rule = (said, { isOnTitle, last }) => {
   if (isOnTitle && isOpen && !said.has('title', 'call', 'keep', 'rest', ...orders)) {
     const lead = said.all('want', 'only', 'to', 'it').at(-1)
     const words = lone ?? said.fresh[0] ?? said.wordsBehind(lead!)
-    if (words) return [{ kind: 'title', title: words }]
+    // "… and the whole thing shorter"
+    const isOfSong = said.has('whole', 'song') && said.fresh.length === 0
+    if (words && !isOfSong) return [{ kind: 'title', title: words }]
   }
   // "the title is too sweet. How about Carriage 212"
   const isProposal =
