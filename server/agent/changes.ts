@@ -39,12 +39,23 @@ export type VoiceName =
 export type TextChange =
   /** Replaces a line. Without `words`, the agent finds some. An empty text removes the line. */
   | { kind: 'line'; place: Place; words?: string }
-  /** Adds a line behind the place, before it, or at the end of a part. */
-  | { kind: 'newLine'; place: Place; words: string; isBefore?: boolean }
+  /** Adds a line behind the place, before it, or at the end of a part. Without `words`, the agent finds some. */
+  | { kind: 'newLine'; place: Place; words?: string; isBefore?: boolean }
   /** Puts other words in place of a part, about something or in a mood if given. */
-  | { kind: 'another'; place: Place; about?: string; mood?: Mood; lines?: string[] }
+  | {
+      kind: 'another'
+      place: Place
+      about?: string
+      mood?: Mood
+      lines?: string[]
+      language?: Language
+    }
   | { kind: 'add'; part: SongPart; about?: string; lines?: string[] }
   | { kind: 'drop'; place: Place }
+  /** Drops everything but these places. */
+  | { kind: 'dropOthers'; places: Place[] }
+  /** Adds some lines in another language, to a part or behind the last line. */
+  | { kind: 'foreign'; language: Language; place?: Place }
   | { kind: 'swap'; places: [Place, Place] }
   | { kind: 'move'; place: Place; to: 'front' | 'end' }
   /** Puts a part behind another one, or before it. */
@@ -73,9 +84,9 @@ export type TextChange =
   /** Adds people by name. */
   | { kind: 'with'; names: string[] }
   /** Lets the person that the song is about speak. */
-  | { kind: 'view'; who: string }
+  | { kind: 'view'; who: string; place?: Place }
   /** Speaks to that person instead. */
-  | { kind: 'speakTo'; who: string }
+  | { kind: 'speakTo'; who: string; place?: Place }
   | { kind: 'language'; language: Language }
   | { kind: 'idea'; offer: Offer }
 
@@ -86,6 +97,8 @@ export type SoundChange =
   /** `said` is the user's name for a style that the agent only comes near. */
   | { kind: 'style'; style: StyleName; said: string; isNear?: true }
   | { kind: 'notStyle'; style: StyleName; said: string }
+  /** "Other music": `drafting.ts` finds a style that fits the song. */
+  | { kind: 'otherStyle' }
   | { kind: 'instrument'; name: string }
   | { kind: 'silent'; name: string }
   /** Nothing but these instruments. */
@@ -102,6 +115,7 @@ const sounding: ReadonlySet<Change['kind']> = new Set<SoundChange['kind']>([
     'tempo',
     'style',
     'notStyle',
+    'otherStyle',
     'instrument',
     'silent',
     'only',

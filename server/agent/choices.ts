@@ -132,8 +132,10 @@ export function choiceIn(
   const texts = [text, ...heard.clauses.map((clause) => withQuotes(clause.text, heard.quotes))]
   const isSaid = (name: string) => texts.some((one) => isNamed(one, name))
   const namedTitle = titles.findLast(isSaid)
-  const named = offers.findLast(({ plan }) => isSaid(plan.name!))
-  const names = [named?.plan.name, namedTitle].filter((name) => name !== undefined)
+  const names = [
+    ...offers.flatMap(({ plan }) => (isSaid(plan.name!) ? [plan.name!] : [])),
+    ...(namedTitle ? [namedTitle] : []),
+  ]
   for (const clause of heard.clauses) {
     const said = new Said(withoutNames(clause, names), heard, scene)
     const full = said.full(said.text)

@@ -3,16 +3,19 @@ import type { Change } from './changes'
 import { capital } from './capital'
 import { isSung, type Said, type Scene } from './hearing/said'
 import { wordsOf as wordsByLanguage } from './hearing/clauses'
-import { folded, type Found, signsIn } from './hearing/signs'
+import { folded, type Found, type Sign, signsIn } from './hearing/signs'
 import { namesIn } from './listen'
+import { quantitiesIn, segmentsOf } from './dictionary'
 import { literal } from './lyrics/forbidden'
-import { byNameAlone } from './names'
+import { byNameAlone, isIntroduced } from './names'
 
 interface Word {
   text: string
   at: number
   end: number
   kind: 'number' | 'day' | 'kin' | 'name' | 'word'
+  /** The kind of a Chinese word in the dictionary. */
+  tag?: string
 }
 
 /** "He" and "It" are no names, but "I" may be what is wrong: "we, not I". */
@@ -24,34 +27,38 @@ export const articles = /^(?:the|an?|this|that|there|d(?:er|ie|as))$/i
 
 const particles = /^[了的吧是在去把都也就还我你他她它们这那有和跟]$/u
 
-/** Joins the characters of a Chinese name, which the dictionary doesn't know: 林, 婧. */
+/** Verbs and small words, which end a noun: 买 in 在深圳买的. */
+const noPiece = /^(?:v|p|u|c|d|y|r)/
+
+/** Joins the characters of names and nouns that the dictionary doesn't know: 林, 婧. */
 function joined(words: readonly Word[]): Word[] {
   const result: Word[] = []
   for (const word of words) {
     const last = result.at(-1)
-    const isPiece = (one: Word | undefined): one is Word =>
-      one?.text.length === 1 && isHan(one.text)
+    const isPiece = word.text.length === 1 && isHan(word.text)
     const isNext = last?.end === word.at && isHan(last.text) && last.text.length < 3
-    if (isNext && isPiece(word)) {
+    const isOfName = last?.tag?.startsWith('nr')
+    const isNoun = [last, word].every((one) => !noPiece.test(one?.tag ?? ''))
+    if (isNext && isPiece && (isOfName || isNoun)) {
       last.text += word.text
       last.end = word.end
     } else result.push(word)
   }
-  return result.filter(({ text, kind }) => !isHan(text) || text.length > 1 || kind === 'kin')
+  const isWhole = ({ text, kind }: Word) =>
+    !isHan(text) || text.length > 1 || kind === 'kin' || kind === 'name'
+  return result.filter(isWhole)
 }
 
 /** The words of a clause that can stand in a lyric, with their kind. */
 function wordsOf(said: Said, from = 0, to = said.text.length, isAny = false): Word[] {
-  const segmenter = new Intl.Segmenter(said.scene.language, { granularity: 'word' })
   const { numeral } = wordsByLanguage[said.scene.language].grammar ?? {}
   const numerals = numeral ? [...said.text.matchAll(numeral)] : []
-  const words = [...segmenter.segment(said.text)].flatMap(
-    ({ segment, index, isWordLike }): Word[] => {
-      const end = index + segment.length
+  const words = segmentsOf(said.text, said.scene.language).flatMap(
+    ({ text: segment, tag, at: index, end }): Word[] => {
       const isQuote = /[\uE000-\uF8FF]/u.test(segment)
       if (isQuote && index >= from && end <= to)
         return [{ text: said.full(segment), at: index, end, kind: 'name' }]
-      if (!isWordLike || index < from || end > to) return []
+      if (!/[\p{L}\p{N}]/u.test(segment) || index < from || end > to) return []
       if (isAny) return [{ text: segment, at: index, end, kind: 'word' }]
       const numeral = numerals.find(
         ({ 0: text, index: at }) => at <= index && end <= at + text.length,
@@ -67,12 +74,16 @@ function wordsOf(said: Said, from = 0, to = said.text.length, isAny = false): Wo
         return index > found.at ? [] : [{ ...found, kind: sign }]
       const isCapital = /^\p{Lu}/u.test(segment) && !articles.test(segment)
       if (sign === 'number' || sign === 'day' || sign === 'kin')
-        return [{ text: segment, at: index, end, kind: sign }]
-      if (sign && (!isCapital || (small.has(sign) && segment.length > 1))) return []
+        return [{ text: segment, at: index, end, tag, kind: sign }]
+      // 全 in 全马
+      const isPiece = isHan(segment) && segment.length === 1 && !!sign && !small.has(sign)
+      if (sign && !isPiece && (!isCapital || (small.has(sign) && segment.length > 1))) return []
       const shortest = /\p{Script=Arabic}/u.test(segment) ? 3 : 4
       const isSmall =
         !isCapital && (isHan(segment) ? particles.test(segment) : segment.length < shortest)
-      return isSmall ? [] : [{ text: segment, at: index, end, kind: isCapital ? 'name' : 'word' }]
+      return isSmall
+        ? []
+        : [{ text: segment, at: index, end, tag, kind: isCapital ? 'name' : 'word' }]
     },
   )
   return isAny ? words : joined(words)
@@ -125,38 +136,56 @@ export function withArticle(thing: string, { scene }: Said): string {
   return found && articles.test(before!) ? found : thing
 }
 
-/** The words that take the place of others: of the same kind if possible, and near. */
+/** A word that may take the place of the wrong one. */
+interface Candidate {
+  word: Word
+  said: Said
+  /** The words beside it, for names of several words. */
+  words: readonly Word[]
+  score: number
+}
+
+/** Signs in front of what is right: "it’s", "but", 吃的是. */
+const leads: ReadonlySet<Found['sign']> = new Set<Sign>([
+  ...(['seems', 'rather', 'meant', 'named', 'to'] as const),
+])
+
+const isLed = ({ at }: Word, { signs, text }: Said) =>
+  signs.some(
+    ({ sign, end }) =>
+      leads.has(sign) && end <= at && !/[\p{L}\p{N}]{4}/u.test(text.slice(end, at)),
+  )
+
+/** Finds the right word for a wrong one: new in the song, of the same kind, behind "it is", and near. */
 function counterpart(
-  said: Said,
-  wrong: string,
-  [before, after]: readonly [Word[], Word[]],
-  isBehind: boolean,
-) {
-  const kind = wordsOf(said).find(
-    ({ text }) => wrong.endsWith(text) || wrong.startsWith(text) || text.endsWith(wrong),
-  )?.kind
-  const ordered = isBehind ? [...after, ...before.toReversed()] : [...before.toReversed(), ...after]
-  const alike = ordered.filter((word) => word.kind === kind)
-  // 海里 for 河里
-  const found =
-    alike.find(({ text }) => isHan(text) && text.at(-1) === wrong.at(-1)) ?? alike[0] ?? ordered[0]
-  if (!found) return undefined
-  const words = before.includes(found) ? before : after
+  wrong: Word,
+  places: readonly { said: Said; words: readonly Word[]; distance: number }[],
+): string | undefined {
+  const isSpelling = (text: string) => text !== wrong.text && folded(text) === folded(wrong.text)
+  const candidates = places.flatMap(({ said, words, distance }) =>
+    words.map((word, at): Candidate => {
+      const near = distance > 0 ? at : words.length - 1 - at
+      const score =
+        (word.kind === wrong.kind ? 4 : 0) +
+        (isSung(word.text, said.scene) && !isSpelling(word.text) ? 0 : 4) +
+        (isSpelling(word.text) ? 4 : 0) +
+        (isLed(word, said) ? 3 : 0) +
+        (isHan(word.text) && word.text.at(-1) === wrong.text.at(-1) ? 2 : 0) -
+        Math.abs(distance) -
+        Math.min(near, 4) / 2
+      return { word, said, words, score }
+    }),
+  )
+  const [best] = candidates.toSorted((one, other) => other.score - one.score)
+  if (!best) return undefined
+  const { word, said, words } = best
   // "Whitley Bay"
-  const at = words.indexOf(found)
-  const isName = (word: Word | undefined) => word?.kind === 'name' && found.kind === 'name'
+  const at = words.indexOf(word)
+  const isName = (one: Word | undefined) => one?.kind === 'name' && word.kind === 'name'
   let [from, to] = [at, at]
   while (isName(words[from - 1]) && words[from]!.at - words[from - 1]!.end === 1) from--
   while (isName(words[to + 1]) && words[to + 1]!.at - words[to]!.end === 1) to++
   return bareName(said, said.full(said.text.slice(words[from]!.at, words[to]!.end)))
-}
-
-/** The last words of a clause that are no signs: "Porto" in "it’s Porto". */
-function lastWords(said: Said): string | undefined {
-  const others = said.signs.filter(({ sign }) => !content.has(sign))
-  const starts = [0, ...others.map(({ end }) => end)]
-  const ends = [...others.map(({ at }) => at), said.text.length]
-  return starts.map((start, at) => said.between(start, ends[at])).findLast(Boolean)
 }
 
 /** 周六 and 周日 for 下周六 and 下周日, as the song also names the day alone. */
@@ -167,17 +196,11 @@ function withoutCommon(from: string, to: string, said: Said): { from: string; to
     : { from, to }
 }
 
-/** Signs that can take the place of others themselves. */
-const content: ReadonlySet<Found['sign']> = new Set(['kin', 'friend', 'day', 'number'])
-
 /** A name without the small words that Arabic joins to it. */
 const bareName = (said: Said, word: string): string =>
   /\p{Script=Arabic}/u.test(word)
     ? (Object.values(namesIn(word, said.scene.language)).flat()[0] ?? word)
     : word
-
-const isKin = (said: Said, words: string) =>
-  said.all('kin', 'friend').some(({ text }) => words.includes(text))
 
 export const isWholeLine = (quote: string, { lyrics }: Scene) =>
   lyrics
@@ -190,7 +213,12 @@ export const isWholeLine = (quote: string, { lyrics }: Scene) =>
 /** A day that takes the place of the only one in the song: "the wedding was moved to Thursday". */
 export function newDayIn(said: Said): Change[] | undefined {
   const days = said.all('day').map(({ text }) => text)
-  const to = days.map((day) => bareName(said, day)).find((day) => !isSung(day, said.scene))
+  const bare = days.map((day) => bareName(said, day))
+  const to = bare.find((day) => !isSung(day, said.scene))
+  const old = bare.filter((day) => isSung(day, said.scene))
+  // "it’s on Saturday now, I have to work on Friday"
+  if (to && old.length === 1 && days.length === 2 && !said.has('add', 'about'))
+    return [{ kind: 'exchange', ...withoutCommon(old[0]!, to, said) }]
   const isShort =
     said.text.split(' ').length < 6 &&
     !said.isQuestion &&
@@ -229,6 +257,17 @@ export function newNumberIn(said: Said): Change[] | undefined {
   return [{ kind: 'exchange', from, to: to.text }]
 }
 
+/** 是二十三年, if the song counts only other years. */
+export function newQuantityIn(said: Said): Change[] | undefined {
+  const [to, second] = quantitiesIn(said.full(said.text))
+  const isRight = said.has('rather', 'meant', 'seems', 'to', 'change') && !said.has('add', 'not')
+  if (!to || second || !isRight || isSung(to, said.scene) || said.places.length > 0)
+    return undefined
+  const known = quantitiesIn(said.scene.lyrics).filter((one) => one.at(-1) === to.at(-1))
+  const [from, other] = new Set(known)
+  return from && !other ? [{ kind: 'exchange', from, to }] : undefined
+}
+
 /** "Sunday, not Friday", "not Friday but Sunday", "Porto instead of Lisbon". */
 export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | undefined {
   const isOfTitle = said.has('title') && said.fresh.length > 0
@@ -236,7 +275,15 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
   const usage = usageIn(said, next)
   if (usage) return usage
   const all = wordsOf(said)
-  for (const sign of said.all('not', 'instead', 'written')) {
+  const hasQuote = (one?: Said) => !!one && /[\uE000-\uF8FF]/u.test(one.text)
+  // "say “you”, don’t say “she”"
+  const isQuoted = hasQuote(said) && (hasQuote(last) || hasQuote(next))
+  for (const sign of said.all(
+    'not',
+    'instead',
+    'written',
+    ...(isQuoted ? (['drop'] as const) : []),
+  )) {
     if (sign.sign === 'instead' && said.has('instrument')) continue
     // in "not married in May, married in June", "married" is right
     const isTwice = ({ text }: Word) => all.filter((one) => one.text === text).length > 1
@@ -247,49 +294,43 @@ export function correctionIn(said: Said, last?: Said, next?: Said): Change[] | u
     if (quote && said.isStatement) return [{ kind: 'without', words: [quote.text] }]
     const wrong = /\d+$/.exec(run ?? '')?.[0] ?? run // "not the number 9"
     if (!wrong || isWholeLine(wrong, said.scene)) continue
-    const { end } = behind.findLast(({ text }) => wrong.endsWith(text) || text.endsWith(wrong))!
-    const [before, behindWrong] = [wordsOf(said, 0, sign.at), wordsOf(said, end)]
+    const found = behind.findLast(({ text }) => wrong.endsWith(text) || text.endsWith(wrong))!
+    const isOther = (word: Word) => !isTwice(word)
+    const isNear = (one: Said | undefined): one is Said =>
+      one !== undefined && !one.isQuestion && one.places.length === 0
+    const after = wordsOf(said, found.end).filter(isOther)
     // "not a taxi but a bus"
     const turn = said.find('rather')
-    if (behindWrong.length === 0 && turn && turn.at >= end)
-      behindWrong.push(...wordsOf(said, turn.end, said.text.length, true).slice(-1))
-    const fresh = behindWrong.filter((word) => !isTwice(word))
-    const after = fresh.length > 0 ? fresh : behindWrong
-    // "my mother isn't a nurse, she is a midwife"
-    const isSubject = before.every(({ kind }) => kind === 'kin') && !isKin(said, wrong)
-    // 豆包不是狗，是猫
-    const isNew = ({ sign, at }: Found) =>
-      at >= end && (sign !== 'seems' || /[,，]\s*$/u.test(said.text.slice(0, at)))
+    if (after.length === 0 && turn && turn.at >= found.end)
+      after.push(...wordsOf(said, turn.end, said.text.length, true).slice(-1))
     // "it says sixty, but she is seventy"
     const isWritten = sign.sign === 'written'
     const isSetRight = said
       .all('rather', 'meant', 'named', 'to', 'not')
-      .some(({ at, text }) => at >= end && text.length > 2)
-    if (isWritten && !isSetRight && (said.isQuestion || behindWrong.length > 0)) continue
-    const isRight = isWritten || isSubject || said.all('rather', 'meant', 'seems').some(isNew)
-    const isBehind = before.length === 0 || (isRight && after.length > 0)
-    const isOpen = before.length === 0 && after.length === 0
-    const isInNext =
-      next && (next.isStatement || next.has('seems', 'rather', 'named', 'meant', 'to'))
-    // 豆包不是狗。是猫！
-    const [first] = next?.signs ?? []
-    const isContinued =
-      after.length === 0 && first?.at === 0 && (first.sign === 'seems' || first.sign === 'rather')
-    // "master confectioner!! not baker, he’ll kill me"
-    const isFragment = last?.signs.length === 0 && last.text.split(' ').length < 5
-    const right =
-      !isOpen && !isContinued
-        ? counterpart(said, wrong, [before, after], isBehind)
-        : ((isInNext && !isFragment ? lastWords(next) : undefined) ??
-          (last &&
-            !last.isQuestion &&
-            last.places.length === 0 &&
-            counterpart(last, wrong, [wordsOf(last), []], false)))
+      .some(({ at, text }) => at >= found.end && text.length > 2)
+    if (isWritten && !isSetRight && (said.isQuestion || after.length > 0)) continue
+    const before = isWritten ? [] : wordsOf(said, 0, sign.at).filter(isOther)
+    // behind "it is", or alone: "not Lisbon. Porto!"
+    const isStated = (one: Said) => (word: Word) => one.signs.length === 0 || isLed(word, one)
+    // German nouns are often typed without a capital letter
+    const isNoun = said.scene.lyrics.includes(capital(wrong)) && /^\p{Ll}/u.test(wrong)
+    const kind = isNoun && found.kind === 'word' ? 'name' : found.kind
+    const right = counterpart({ ...found, kind, text: wrong }, [
+      { said, words: before, distance: -0.5 },
+      { said, words: after, distance: 0.5 },
+      ...(isNear(next)
+        ? [{ said: next, words: wordsOf(next).filter(isStated(next)), distance: 1 }]
+        : []),
+      ...(isNear(last) ? [{ said: last, words: wordsOf(last), distance: -2 }] : []),
+    ])
     if (right && right !== wrong)
       return [{ kind: 'exchange', ...withoutCommon(wrong, right, said) }]
   }
   return undefined
 }
+
+const isKin = (said: Said, words: string) =>
+  said.all('kin', 'friend').some(({ text }) => words.includes(text))
 
 /** "Turn it into a waltz" is about the song. */
 const isPronoun = (said: Said, word: string) =>
@@ -396,7 +437,7 @@ export const people = (said: Said, text = said.full(said.text)): string[] =>
 /** The people that shall come into the song, without the relative in "my grandmother is called Rosa". */
 export function newPeople(said: Said, text?: string): string[] {
   const words = text ?? said.full(said.text)
-  const all = byNameAlone(people(said, words), words)
+  const all = byNameAlone(people(said, words), words, said.scene.language)
   const signs = signsIn(text ?? said.full(said.text), wordsByLanguage[said.scene.language])
   const named = signs.find(({ sign }) => sign === 'named')
   const isRelative = (one: string) =>
@@ -452,6 +493,7 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
   const isPlausible = ({ text }: Word) =>
     people(said, text).length > 0 ||
     people(said, `${sign.text} ${text}`).length > 0 ||
+    people(said, said.text.slice(sign.at)).includes(text) || // 叫梓涵
     said.scene.names.some((one) => likeness(text, one) > 0.5)
   const first =
     behind.find(({ kind }) => kind === 'name') ??
@@ -466,7 +508,9 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
   // "you spelled Lisbon wrong"
   if (isThere && !next && sign.sign === 'named' && said.has('bad')) return []
   const isOld = isThere && next !== undefined
-  const spelled = isOld ? wordsOf(next).find(({ kind }) => kind === 'name')?.text : given
+  // 用大名吧，陈知夏
+  const later = given === undefined && next?.signs.length === 0 ? people(next)[0] : undefined
+  const spelled = isOld ? wordsOf(next).find(({ kind }) => kind === 'name')?.text : (given ?? later)
   if (!spelled) return undefined
   const to = capital(spelled)
   if (isOld) return [{ kind: 'exchange', from: given, to }]
@@ -475,13 +519,21 @@ export function nameIn(said: Said, next?: Said, told = ''): Change[] | undefined
   if (subject && /^\p{Lu}/u.test(subject) && likeness(to, subject) > 0.5)
     return [{ kind: 'exchange', from: subject, to }]
   const known = namesOf(said.scene).filter((name) => isSung(name, said.scene))
-  const from = known.toSorted((a, b) => likeness(to, b) - likeness(to, a))[0]
+  // "my dog Cola" has a name that can be wrong, and "my dog" hasn't
+  const isRelative = (one: string) =>
+    signsIn(one, wordsByLanguage[said.scene.language])[0]?.text.length === one.length
+  const called = known.filter((one) => !isRelative(one))
+  const [from] = (called.length > 0 ? called : known).toSorted(
+    (a, b) => likeness(to, b) - likeness(to, a),
+  )
   // "his dog is called Poldi"
-  const isOfOther =
-    said.all('kin', 'friend').some(({ at }) => at < sign.at) ||
-    signsIn(told, wordsByLanguage[said.scene.language]).some(({ sign }) =>
-      ['kin', 'friend'].includes(sign),
-    )
+  const relatives = [
+    ...said.signs.filter(({ at }) => at < sign.at),
+    ...signsIn(told, wordsByLanguage[said.scene.language]),
+  ].filter((one) => one.sign === 'kin' || one.sign === 'friend')
+  const isOfOther = relatives.some(
+    ({ text }) => !from || !isIntroduced(said.scene.told ?? '', text, from),
+  )
   if (from && !(isOfOther && likeness(to, from) < 0.5)) return [{ kind: 'exchange', from, to }]
   // without the end of "wife’s"
   const kin = said

@@ -5,7 +5,7 @@ import { type Change, isSound } from './changes'
 import { edited, type Lyric } from './edit'
 import { forbidden, mentions } from './lyrics/forbidden'
 import { sungNames } from './names'
-import { freshTitles, newOffers } from './offers'
+import { freshTitles, newOffers, styleAfter } from './offers'
 import { textOf } from './sheet'
 import { styleOf, tempoOf } from './sounds'
 import { newSound, type Sound, styleFor, withSound } from './soundText'
@@ -100,7 +100,10 @@ function revise(
     ...(style_negative ? { style_negative } : {}),
   }
   const done: Change[] = []
-  for (const change of changes) {
+  for (const wish of changes) {
+    const style = () => styleAfter(styleOf(sound.styles ?? '', sound.tags), idea.theme)
+    const change: Change =
+      wish.kind === 'otherStyle' ? { kind: 'style', style: style(), said: '' } : wish
     const before = JSON.stringify([lyric, sound])
     if (isSound(change)) {
       const tempo = tempoOf(sound.styles ?? '')

@@ -2,6 +2,7 @@
 import { pick, type Random } from '../random'
 import { capital } from './capital'
 import type { Place, SongPart, Speech, TextChange } from './changes'
+import { wordsOf } from './hearing/clauses'
 import {
   byWeight,
   isHeavy,
@@ -11,13 +12,19 @@ import {
   type StanzaKind,
   type Wanted,
 } from './lyrics'
-import { wordsOf } from './hearing/clauses'
-import { edgeBefore, literal, mentions, outOfLists, withStandIns } from './lyrics/forbidden'
+import {
+  edgeBefore,
+  edgeBehind,
+  literal,
+  mentions,
+  outOfLists,
+  withStandIns,
+} from './lyrics/forbidden'
 import { saidTogether } from './lyrics/speech'
 import type { Mood } from './lyrics/texts'
 import { linesAt, partsAt, type Spot } from './places'
 import { partsOfSheet, type SheetPart, sheetOf } from './sheet'
-import type { Idea, Theme } from './types'
+import type { Idea, Language, Theme } from './types'
 
 export interface Lyric {
   title: string
@@ -52,9 +59,10 @@ export function edited(lyric: Lyric, change: TextChange, context: EditContext): 
 
 /** Replaces words, whatever their case. If they begin with a capital letter, the new words do, too. */
 export function exchange(text: string, from: string, to: string): string {
-  const edge = /\p{Script=Han}/u.test(from) ? ['', ''] : [edgeBefore(from), '(?!\\p{L})']
-  // 我爸 is 爸爸, too
-  const short = /^(\p{Script=Han})\1$/u.test(from) ? `|我${from[0]}(?!${from[0]})` : ''
+  const isHan = /\p{Script=Han}/u.test(from)
+  const edge = isHan ? ['', ''] : [edgeBefore(from), edgeBehind(from)]
+  const mine = wordsOf.zh.genitive?.mine
+  const short = /^(\p{Script=Han})\1$/u.test(from) ? `|${mine}${from[0]}(?!${from[0]})` : ''
   const changed = text.replace(
     new RegExp(`${edge[0]}${literal(from)}${edge[1]}${short}`, 'giu'),
     (found, ...rest) => {
@@ -98,13 +106,21 @@ class Editor {
       case 'line':
         return this.setLines(linesAt(this.parts, change.place), change.words ?? this.spareLine())
       case 'newLine':
-        return this.addLine(change.place, change.words, !!change.isBefore)
+        return this.addLine(change.place, change.words ?? this.spareLine(), !!change.isBefore)
       case 'another':
         return this.replace(change)
       case 'add':
         return this.insert(this.newPart(change.part, change))
       case 'drop':
         return this.drop(partsAt(this.parts, change.place))
+      case 'dropOthers': {
+        const kept = change.places.flatMap((place) => partsAt(this.parts, place))
+        return kept.length > 0
+          ? this.drop(this.parts.flatMap((_, at) => (kept.includes(at) ? [] : at)))
+          : undefined
+      }
+      case 'foreign':
+        return this.addForeign(change.language, change.place)
       case 'swap':
         return this.swap(...change.places)
       case 'move':
@@ -160,7 +176,7 @@ class Editor {
         return this.insert(this.partOf('verse', this.company(change.names)))
       case 'view':
       case 'speakTo': {
-        const [at = 0] = this.indexesOf('verse')
+        const [at = 0] = change.place ? partsAt(this.parts, change.place) : this.indexesOf('verse')
         const idea = {
           ...this.context.idea,
           named: { ...this.context.idea.named, who: [change.who] },
@@ -208,6 +224,13 @@ class Editor {
     if (spot) this.parts[spot.part]!.lines.splice(spot.line + Number(!isBefore), 0, words)
   }
 
+  private addForeign(language: Language, place: Place = { part: 'chorus', said: '' }): void {
+    const sung = sheetOf(this.parts)
+    const fresh = textsIn(language).lines.filter((line) => !sung.includes(line))
+    const at = Math.floor(this.context.random() * (fresh.length - 1))
+    for (const words of fresh.slice(at, at + 2)) this.addLine(place, words, false)
+  }
+
   private partOf(kind: StanzaKind, lines: string[]): SheetPart {
     const header = this.parts.find((part) => part.kind === kind)?.header || headers[kind]
     return { kind, header, lines }
@@ -215,11 +238,16 @@ class Editor {
 
   private newPart(
     part: SongPart,
-    { about, mood, lines }: { about?: string; mood?: Mood; lines?: string[] } = {},
+    {
+      about,
+      mood,
+      lines,
+      language = this.context.idea.language,
+    }: { about?: string; mood?: Mood; lines?: string[]; language?: Language } = {},
     sung = sheetOf(this.parts),
   ): SheetPart {
     const kind = part === 'ending' ? 'bridge' : part
-    const { language, theme } = this.context.idea
+    const { theme } = this.context.idea
     const stanzas = lines
       ? [lines]
       : about
@@ -229,7 +257,10 @@ class Editor {
           : part === 'ending'
             ? this.texts.endings
             : stanzasFor(language, theme, kind)
-    return this.partOf(kind, stanzaFrom(stanzas, { ...this.wanted, sung }))
+    const { idea } = this.context
+    const named = { who: [], place: [], time: [], thing: [] }
+    const own = language === idea.language ? idea : { ...idea, named }
+    return this.partOf(kind, stanzaFrom(stanzas, { ...this.wanted, idea: own, sung }))
   }
 
   /** Inserts before the last chorus. A chorus goes to the end. */
@@ -247,10 +278,14 @@ class Editor {
       return
     }
     const found = partsAt(this.parts, place)
+    if (part === 'verse' && content.mood && found.length > 0) {
+      for (const at of found) this.endIn(at, content.mood)
+      return
+    }
     const fresh = this.newPart(part, content)
     if (found.length === 0) return this.insert(fresh)
     const isOther = content.about !== undefined || content.lines !== undefined
-    const retold = isOther ? () => undefined : this.retold(content.mood)
+    const retold = isOther ? () => undefined : this.retold()
     // a chorus begins with the title in any mood
     if (part === 'chorus' && content.mood)
       fresh.lines.unshift(...this.newPart('chorus').lines.slice(0, 2))
@@ -259,10 +294,9 @@ class Editor {
   }
 
   /** Returns a function that keeps the user's own story in a verse, and ends it in another way. */
-  private retold(mood?: Mood): (verse: readonly string[]) => string[] | undefined {
-    const closings = mood && this.texts.moods[mood]
+  private retold(): (verse: readonly string[]) => string[] | undefined {
     const { idea } = this.context
-    const told = versesOfFacts(idea.facts, this.context, sheetOf(this.parts), closings)
+    const told = versesOfFacts(idea.facts, this.context, sheetOf(this.parts))
     return ([line]) => told.find(([first]) => first === line)
   }
 
@@ -349,11 +383,21 @@ class Editor {
     for (const at of partsAt(this.parts, place)) this.parts[at]!.lines.push(...new Set(more))
   }
 
+  /** Gives the bridge and the end of the last verse another mood. */
   private setMood(mood: Mood): void {
+    const verse = this.indexesOf('verse').at(-1)
+    if (verse !== undefined) this.endIn(verse, mood)
     const fresh = this.newPart('bridge', { mood })
     const at = this.indexesOf('bridge').at(-1)
     if (at === undefined) this.insert(fresh)
     else this.parts[at]!.lines = fresh.lines
+  }
+
+  /** Replaces the last two lines of a part. The others may be the user's own story. */
+  private endIn(at: number, mood: Mood): void {
+    const { lines } = this.newPart('bridge', { mood })
+    const part = this.parts[at]!
+    part.lines = [...part.lines.slice(0, Math.max(part.lines.length - lines.length, 1)), ...lines]
   }
 
   /** Every chorus begins with the title, unless the words shall stay. */
@@ -442,9 +486,23 @@ const FACTS_IN_VERSE = 4
 const gap =
   /(?<!(?:^|\s)(?:the|an?|my|our|her|his|of|to|in|with|d(?:er|ie|as|en|em|es)|(?:m|d|s)?ein(?:e[mnrs]?)?|(?:ihr|unser)(?:e[mnrs]?)?|von|mit|für|im|am|zum|zur|في|من|على|عن|مع|إلى|الى|أن|إن|ما|لا|لم|لن|اللي|الذي|التي|يا|بعد|قبل|كل|أول|بين|عند|حتى|غير|بدون|أي)) (?!\p{Lu}|\d)/giu
 
+/** The most characters of a Chinese line that holds two clauses. */
+const CHINESE_LINE = 14
+
+/** Breaks a Chinese sentence at its commas. Short clauses stay together. */
+function chineseLinesOf(fact: string): string[] {
+  const lines: string[] = []
+  for (const clause of fact.split(/[，,]\s*/u)) {
+    const both = `${lines.at(-1)}，${clause}`
+    if (lines.length > 0 && both.length <= CHINESE_LINE) lines.splice(-1, 1, both)
+    else lines.push(clause)
+  }
+  return lines
+}
+
 /** Breaks a long sentence near the middle, if possible at a pause. A short one only breaks there. */
 function linesOf(fact: string): string[] {
-  if (/\p{Script=Han}/u.test(fact)) return fact.split(/[，；]\s*/u)
+  if (/\p{Script=Han}.*[，,]/u.test(fact)) return chineseLinesOf(fact)
   if (fact.length <= SHORT_LINE) return [fact]
   const middle = fact.length / 2
   const best = (breaks: RegExp, least: number) =>
@@ -478,9 +536,9 @@ export function versesOfFacts(
   facts: readonly string[],
   { idea: { language, theme }, random }: Pick<EditContext, 'idea' | 'random'>,
   sung = '',
-  closings = byWeight(textsIn(language).closings, theme),
 ): string[][] {
   const [stop, pause] = language === 'en' || language === 'de' ? ['.', ','] : ['', '']
+  const closings = byWeight(textsIn(language).closings, theme)
   const fresh = closings.filter(([first]) => !sung.includes(first!))
   const verses: string[][] = []
   for (let at = 0; at < facts.length; at += FACTS_IN_VERSE) {

@@ -99,6 +99,7 @@ const sceneOf = (
   times: idea?.named.time ?? [],
   places: idea?.named.place ?? [],
   oldTitle: versions.findLast(({ title }) => title !== draft?.title)?.title,
+  told: idea?.told ?? '',
   titles,
 })
 
@@ -419,6 +420,7 @@ const notSung: ReadonlySet<Found['sign']> = new Set<Sign>([
 function ownLine({ asked }: AgentMemory, text: string, heard: Heard): Wishes | undefined {
   const isPlain =
     heard.clauses.length > 0 &&
+    heard.clauses.length < 3 &&
     heard.clauses.every(
       ({ signs, isQuestion }) =>
         !isQuestion && !signs.some(({ sign, isMore }) => isMore || notSung.has(sign)),
@@ -451,7 +453,8 @@ function hearAboutDraft(
   const { title = '', styles = '', duration = 0 } = draft
   const spoken = new Set(signsIn(turn.text, wordsOf[heard.language]).map(({ sign }) => sign))
   const isHurt = spoken.has('hurt')
-  if (isHurt) return say(`${talk.consoled} ${talk.goOn(title)}`)
+  const isAboutSong = hasSign(heard, 'line', 'verse', 'chorus', 'bridge', 'ending', 'song', 'title')
+  if (isHurt && !isAboutSong) return say(`${talk.consoled} ${talk.goOn(title)}`)
   const named = memory.offers.find(
     ({ plan }) => turn.text.includes(plan.name!) && plan.name !== draft.planName,
   )

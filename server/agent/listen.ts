@@ -6,6 +6,7 @@ import { hearGerman } from './hearGerman'
 import { hearChinese } from './hearChinese'
 import { hearEnglish } from './hearEnglish'
 import { isForeign, languageOf } from './language'
+import { isHeavy } from './lyrics'
 import { byNameAlone } from './names'
 import { storyIn } from './story'
 import { folded, signsIn, themesIn, type Words } from './hearing/signs'
@@ -22,15 +23,18 @@ const occasions: ReadonlySet<Theme> = new Set<Occasion>([
 export const isAway = (theme: Theme) =>
   theme === 'missing' || theme === 'petGone' || theme === 'apart'
 
-/** The theme that most words show. If several are equal, the first in the list of words wins: the gravest. */
+/** The theme that most words show. If several are equal, a grave one wins, or else the first in the text. */
 export function themeOf(text: string, language = languageOf(text)): Theme | undefined {
   const words: Words = wordsOf[language]
   const found = themesIn(text, words)
   const order = Object.keys(words.themes) as Theme[]
   const weightOf = (theme: Theme) =>
     found.filter((one) => one === theme).length * (occasions.has(theme) ? 3 : 1)
-  const best = order.toSorted((a, b) => weightOf(b) - weightOf(a))[0]!
-  if (weightOf(best) === 0) return undefined
+  const placeOf = (theme: Theme) => (isHeavy(theme) ? -1 : found.indexOf(theme))
+  const best = order
+    .filter((theme) => found.includes(theme))
+    .toSorted((a, b) => weightOf(b) - weightOf(a) || placeOf(a) - placeOf(b))[0]
+  if (!best) return undefined
   const isPet = found.includes('pet') || found.includes('petGone')
   return best === 'missing' && isPet ? 'petGone' : best
 }
@@ -88,7 +92,7 @@ export function listen(
   for (const kind of Object.keys(named) as (keyof NamedWords)[]) {
     named[kind] = named[kind].filter((word) => word.length <= LONGEST_NAME)
   }
-  named.who = byNameAlone(named.who, written)
+  named.who = byNameAlone(named.who, written, language)
   for (const words of Object.values(named)) words.splice(MOST_WORDS)
   return {
     language,

@@ -1,8 +1,10 @@
 /** Shortens people to their names: "my friend Tom" becomes "Tom". */
 import { capital } from './capital'
 import { people } from './hearEnglish'
+import { wordsOf } from './hearing/clauses'
+import { signsIn } from './hearing/signs'
 import { literal } from './lyrics/forbidden'
-import type { NamedWords } from './types'
+import type { Language, NamedWords } from './types'
 
 /** All names that are sung. Things only help to choose the theme. */
 export const sungNames = ({ who, place, time }: NamedWords): string[] => [...who, ...place, ...time]
@@ -19,7 +21,7 @@ const introduces =
   "(?:[^]{0,80}?(?:\\bname(?: is|[’']s| was)|\\bcalled|\\bnamed|\\bheißt|\\bnamens|叫|اسمه|اسمها))?"
 
 /** Tells whether a text gives this person this name: "My best friend is thirty. Her name is Mia", "朋友小林". */
-function isIntroduced(text: string, person: string, name: string): boolean {
+export function isIntroduced(text: string, person: string, name: string): boolean {
   const word = person.split(' ').at(-1)!
   return new RegExp(`${literal(word)}${introduces}\\s*${literal(name)}`, 'iu').test(text)
 }
@@ -27,7 +29,11 @@ function isIntroduced(text: string, person: string, name: string): boolean {
 /** In German a capital letter doesn't show a name, because every noun has one. */
 const isGerman = (person: string) => /^(?:mein|dein|die|der|das|unser)\p{L}* /u.test(person)
 
-export function byNameAlone(who: readonly string[], text: string): string[] {
+export function byNameAlone(who: readonly string[], text: string, language: Language): string[] {
+  const isRelative = (person: string) =>
+    signsIn(person, wordsOf[language]).some(
+      ({ sign, end, at }) => sign === 'kin' && end - at === person.length,
+    )
   const called = who.map((person) =>
     isGerman(person)
       ? person
@@ -40,6 +46,7 @@ export function byNameAlone(who: readonly string[], text: string): string[] {
         (name) =>
           name !== person &&
           isName(name) &&
+          !isRelative(name) &&
           (!isName(person) || /\p{Script=Han}|\p{Script=Arabic}/u.test(name)) &&
           isIntroduced(text, person, name),
       ),

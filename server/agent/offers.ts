@@ -4,7 +4,7 @@ import type { StyleName } from '../media/styles'
 import { randomFrom, type Random } from '../random'
 import { isAway } from './listen'
 import { forbidden, mentions } from './lyrics/forbidden'
-import { textsIn } from './lyrics'
+import { isHeavy, textsIn } from './lyrics'
 import type { Mood } from './lyrics/texts'
 import { type Feel, type Instrument, sounds, styleOf } from './sounds'
 import { talkIn } from './talk/talk'
@@ -38,6 +38,12 @@ const fitting: Record<Theme, StyleName[]> = {
   team: ['rock', 'indie', 'city', 'house'],
   hometown: ['folk', 'indie', 'waltz', 'ballad'],
   feast: ['folk', 'city', 'indie', 'waltz'],
+}
+
+/** The next style that fits a theme. */
+export function styleAfter(style: StyleName, theme: Theme): StyleName {
+  const all = fitting[theme]
+  return all[(all.indexOf(style) + 1) % all.length]!
 }
 
 /** Feelings that suit a mood. */
@@ -89,6 +95,12 @@ function rankStyles(idea: Idea, offers: readonly Offer[], random: Random): Style
 const voices: readonly VoiceName[] = ['alone', 'duet', 'choir', 'letter', 'hummed', 'child']
 /** Voices that a loud band would drown out. */
 const closeVoices: ReadonlySet<VoiceName> = new Set(['letter', 'hummed'])
+/** Songs in which a child may begin. */
+const withChildren: ReadonlySet<Theme> = new Set<Theme>([
+  ...(['home', 'little', 'lullaby', 'birthday', 'feast', 'pet', 'hometown', 'friends'] as const),
+  ...(['thanks', 'team', 'party', 'graduation'] as const),
+])
+
 /** Three new plans that differ in sound and voice. */
 export function newOffers(memory: AgentMemory, idea: Idea): Offer[] {
   const random = randomFrom(`${memory.seed} ${idea.told} ${memory.offers.length}`)
@@ -98,7 +110,8 @@ export function newOffers(memory: AgentMemory, idea: Idea): Offer[] {
   const keepsTitle = fields?.lyrics_edit_mode === 'preserve' && !!original
   const titles = keepsTitle ? styles.map(() => original) : freshTitles(memory, idea, random)
   const who = isAway(idea.theme) ? '' : (idea.named.who[0] ?? '')
-  const turned = voices.map((_, at) => voices[(memory.offers.length + at) % voices.length]!)
+  const fine = voices.filter((voice) => voice !== 'child' || withChildren.has(idea.theme))
+  const turned = fine.map((_, at) => fine[(memory.offers.length + at) % fine.length]!)
   const waiting = wanted ? [wanted, ...turned.filter((one) => one !== wanted)] : turned
   return styles.map((style, index) => {
     const isLoud = sounds[style].feel.some((feel) => feel === 'loud' || feel === 'dance')
@@ -131,6 +144,10 @@ export function offerOf(memory: AgentMemory, plan: Offer['plan']): Offer {
   return known ?? { plan, style: styleOf(plan.content ?? '', plan.tags), voice: 'alone' }
 }
 
+/** Themes whose titles also suit songs about something else. */
+const everyday: readonly Theme[] = ['love', 'home', 'friends', 'road', 'night', 'brave']
+const quiet: readonly Theme[] = ['night', 'comfort']
+
 /** Titles for an idea. New ones come first, and after them those that were offered before. */
 export function freshTitles(memory: AgentMemory, idea: Idea, random: Random): string[] {
   const out = forbidden(idea.not)
@@ -154,7 +171,7 @@ export function freshTitles(memory: AgentMemory, idea: Idea, random: Random): st
     plain[index],
   ]).flat()
   const others = shuffled(
-    (Object.keys(fitting) as Theme[]).flatMap((theme) => texts.themes[theme].titles),
+    (isHeavy(idea.theme) ? quiet : everyday).flatMap((theme) => texts.themes[theme].titles),
   )
   const all = [...new Set([...mixed, ...others])].filter((title): title is string => !!title)
   const fine = all.filter((title) => !mentions(title, out))

@@ -124,6 +124,8 @@ export function withSound(sound: Sound, change: SoundChange, language: Language)
       const tags = [...new Set([tag, ...change.names])]
       return written([...tags, ...pieces.filter(isTempo)], { tags })
     }
+    case 'otherStyle':
+      return sound
     case 'voice': {
       const voices = new Set(Object.values(talkIn(language).marks).map((mark) => mark.sound))
       const mark = talkIn(language).marks[change.voice].sound

@@ -1,5 +1,6 @@
 /** Finds the sentences of a message that are worth singing. The song repeats them word for word. */
 import { jointsIn, tell, wordsOf } from './hearing/clauses'
+import { genresIn } from './genres'
 import { isQuality } from './hearing/moods'
 import { type Found, framesIn, type Sign, signsIn, themesIn, type Words } from './hearing/signs'
 import type { Language } from './types'
@@ -47,7 +48,8 @@ function kindOf(
   if (has('ask', 'newSong') || ((isTalk || has('about')) && songAtEnd(text, signs, words)))
     return 'ask'
   const isRequest = words.grammar?.request?.test(text)
-  const isAboutSong = has('song', 'verse', 'rhyme') || isTalk || isRequest
+  const isStyle = genresIn(text).length > 0 && !has('person', 'whose', 'kin', 'friend')
+  const isAboutSong = has('song', 'verse', 'rhyme') || isTalk || isStyle || isRequest
   const isSelf = signs[0]?.sign === 'self' && text.length < 42 && themesIn(text, words).length === 0
   // "no soppy stuff"
   const isRefusal =
@@ -157,7 +159,8 @@ function subjectBefore({ text, signs }: Piece, ask: Found, words: Words): string
   ]
   const from = Math.max(0, ...leads.map(({ end }) => end).filter((end) => end < ask.at))
   const subject = before.slice(from, -genitive.length).trim()
-  return signsIn(subject, words).some(({ sign }) => isQuality(sign)) ? '' : subject
+  const isSound = genresIn(subject).length > 0
+  return isSound || signsIn(subject, words).some(({ sign }) => isQuality(sign)) ? '' : subject
 }
 
 const leading: ReadonlySet<Found['sign']> = new Set<Sign>([
@@ -204,7 +207,10 @@ function requestIn(piece: Piece, words: Words): Pick<Story, 'facts' | 'about'> {
   const subject = (turn ? rest.slice(0, turn.at) : rest).replace(/[\s,，、]+$/u, '')
   const first = behind[0]
   const lead = first?.at === 0 && (first.sign === 'to' || first.sign === 'about') ? first.end : 0
-  const bare = subject.slice(lead).trim()
+  const named = subject.slice(lead).trim()
+  // 来首国风的 names no subject
+  const isSound = genresIn(named).some(({ said }) => said.length * 2 > named.length)
+  const bare = isSound ? '' : named
   const fact = !turn
     ? []
     : turn.sign === 'who'
@@ -270,6 +276,11 @@ export function storyIn(text: string, language: Language): Story {
     signsIn(told, words).some(
       ({ sign, text: word }) => word === told && ['it', 'person', 'whose'].includes(sign),
     )
+  // 奶茶 as the whole message
+  const [only = '', ...others] = [...story.facts, ...story.about, ...talk]
+  const isSubject =
+    words.genitive && others.length === 0 && only.length > 1 && signsIn(only, words).length === 0
+  if (isSubject && !isWhole(only)) story.about.push(only)
   return {
     facts: story.facts.filter(isWhole),
     about: story.about

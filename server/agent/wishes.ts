@@ -7,6 +7,7 @@ import {
   newDayIn,
   newNumberIn,
   newPlaceIn,
+  newQuantityIn,
   spellingIn,
 } from './corrections'
 import { hear, type Heard } from './hearing/clauses'
@@ -48,12 +49,13 @@ export interface Wishes {
 export const hasWishes = ({ changes, version }: Wishes): boolean =>
   changes.length > 0 || version !== undefined
 
-const name: Rule = (said, { last }, next) => nameIn(said, next, last?.full(last.text))
+const name: Rule = (said, { before }, next) => nameIn(said, next, before)
 
 const news: Rule = (said, { last }, next) =>
   newDayIn(said) ??
   newNumberIn(said) ??
   newPlaceIn(said, last, next) ??
+  newQuantityIn(said) ??
   genderIn(said) ??
   spellingIn(said)
 
@@ -102,6 +104,17 @@ function distinct(changes: readonly Change[]): Change[] {
     !changes.slice(at + 1).some((one) => one.kind === kind)
   return changes.filter((one, at) => {
     const { kind } = one
+    // "he’s called Alfred, everybody calls him Alf"
+    const isRenamed = changes
+      .slice(at + 1)
+      .some(
+        (other) =>
+          one.kind === 'exchange' &&
+          other.kind === 'exchange' &&
+          one.from === other.from &&
+          one.to !== other.to,
+      )
+    if (isRenamed) return false
     const isBareVerse = one.kind === 'add' && !one.about
     if (isBareVerse && changes.some((other) => other.kind === 'add' && other.about)) return false
     // "can my grandpa be in it? His name is Erwin"
@@ -131,7 +144,7 @@ const isAboutSame = (one: Change, other: Change) =>
 
 export function wishesOf(heard: Heard, scene: Scene): Wishes {
   const wishes: Wishes = { changes: [], unclear: [], isGlad: false, told: [] }
-  const thread: Thread = { kept: [], focus: scene.asked }
+  const thread: Thread = { kept: [], focus: scene.asked, before: '' }
   const all = heard.clauses.map((clause) => new Said(clause, heard, scene))
   const hasOrder = all.some(
     (said) =>
@@ -201,6 +214,7 @@ export function wishesOf(heard: Heard, scene: Scene): Wishes {
     thread.both = said.places
     thread.isOnTitle = said.has('title', 'call')
     thread.last = said
+    thread.before += `${said.full(said.text)}. `
   }
   const isAlone = all.some(
     (said) =>

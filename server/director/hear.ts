@@ -16,7 +16,7 @@ import type { Hour, Pace, Place } from './plan'
 export function picture(text: string, language: Language): Idea {
   const idea = listen(text, language)
   const named = namesIn(splitRefusals(text, language).rest, language)
-  return { ...idea, named: { ...named, who: byNameAlone(named.who, text) } }
+  return { ...idea, named: { ...named, who: byNameAlone(named.who, text, language) } }
 }
 
 export type Wish =

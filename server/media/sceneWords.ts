@@ -1,5 +1,6 @@
 /** Words for each motif, in lyrics and in wishes: English and German, Chinese, Arabic. */
-import { listOf, themesIn, type Words } from '../agent/hearing/signs'
+import { listOf } from '../agent/hearing/lists'
+import { themesIn, type Words } from '../agent/hearing/signs'
 import type { SceneName } from './scenes'
 
 const lists: Record<SceneName, readonly [latin: string, chinese: string, arabic: string]> = {

@@ -26,6 +26,8 @@ export interface Heard {
   clauses: Clause[]
   /** Texts in quotes and behind colons. They are never read as wishes. */
   quotes: string[]
+  /** Those quotes that can only be names of songs, because they stand in 《》. */
+  works: string[]
 }
 
 const FIRST_MARK = 0xe000
@@ -49,6 +51,15 @@ const noise =
 
 /** Emojis between two words, where other people write a full stop. */
 const emojiStop = /(?<=\p{L}) ?(?:\p{Extended_Pictographic}[\uFE0F\u200D]*)+ ?(?=\p{L})/gu
+/** Tells "for me" from "for my mother" in languages that say 我 for both: 给我妈, 帮我家狗. */
+function isPartOfWhose(frame: string, rest: string, words: Words): boolean {
+  const mine = words.genitive?.mine
+  if (!mine || !frame.endsWith(mine)) return false
+  const [next] = signsIn(rest, words)
+  const whole = signsIn(mine + rest, words)[0]
+  const isRelative = next?.at === 0 && (next.sign === 'kin' || next.sign === 'friend')
+  return isRelative || (whole?.sign === 'whose' && whole.at === 0)
+}
 
 function withoutStart(text: string, words: Words, isStory: boolean): string {
   const bare = text.replace(/^[\s,.!:،，、–—-]+/u, '')
@@ -56,7 +67,13 @@ function withoutStart(text: string, words: Words, isStory: boolean): string {
     ...framesIn(bare, words, 'start'),
     ...(isStory ? [] : framesIn(bare, words, 'opinion')),
   ]
-  const found = frames.filter(({ at }) => at === 0)
+  // 好多了 is more than 好
+  const [lead] = isStory ? [] : signsIn(bare, words)
+  const isInSign = (end: number) => !!words.genitive && lead?.at === 0 && lead.end > end
+  const found = frames.filter(
+    ({ at, end, text: frame }) =>
+      at === 0 && !isInSign(end) && !isPartOfWhose(frame, bare.slice(end), words),
+  )
   const end = Math.max(0, ...found.map((one) => one.end))
   return end > 0 ? withoutStart(bare.slice(end), words, isStory) : bare
 }
@@ -251,13 +268,13 @@ function maskColon(text: string, quotes: string[], words: Words): string {
         marks.test(match[1]!) && head.some(({ sign }) => sign === 'instead' || sign === 'want')
       if ((!head.some(({ sign }) => introduces.has(sign)) && !isInstead) || isRequest) return line
       const behind = line.slice(match[0].length)
-      const [first = '', ...others] = behind.split(/(?<=[.!?。！？؟])\s+/u)
+      const [first = '', ...others] = behind.split(/(?<=[.!?؟])\s+|(?<=[。！？])\s*(?=.)/u)
       let content = first
-      while (
-        others.length > 0 &&
-        !signsIn(others[0]!, words).some(({ sign, at }) => at < NEAR && sign !== 'it')
-      ) {
-        content += ` ${others.shift()}`
+      // 妈妈你好吗？我想你了 goes on, and 再慢一点 doesn't
+      const endsSong = ({ sign, at }: Found) =>
+        at < NEAR && (words.genitive ? deeds.has(sign) || sign === 'thanks' : sign !== 'it')
+      while (others.length > 0 && !signsIn(others[0]!, words).some(endsSong)) {
+        content += (words.genitive ? '' : ' ') + others.shift()
       }
       const dictated = content.replace(noise, ' ').trim()
       const closed = withoutClose(dictated, words)
@@ -331,6 +348,7 @@ export function tell(text: string, language: Language): Sentence[] {
 /** `words` are the word lists to hear with. The video director has some of his own. */
 export function hear(text: string, language: Language, words = wordsOf[language]): Heard {
   const { open, quotes } = masked(words.grammar?.clear?.(text) ?? text)
+  const works = Array.from(text.matchAll(/《([^》\n]+)》/gu), ([, work]) => work!.trim())
   const letter = withoutSignature(open, words).replace(emojiStop, '. ')
   const order = maskColon(letter, quotes, words).replace(noise, ' ')
   const clauses = sentencesIn(order, words).flatMap((sentence) =>
@@ -341,5 +359,5 @@ export function hear(text: string, language: Language, words = wordsOf[language]
         : []
     }),
   )
-  return { language, clauses, quotes }
+  return { language, clauses, quotes, works }
 }

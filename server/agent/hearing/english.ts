@@ -126,6 +126,8 @@ export const english: Words = {
   rhyme: 'rhyme, rhymes, rhyming',
   idea: `idea, ideas, plan, plans, option, options, version, versions, suggestion, suggestions, direction, concept`,
   tempo: 'speed, tempo, pace, bpm, the beat',
+  style:
+    'the music, music, backing track, backing music, backing, accompaniment, arrangement, instrumentation, musical style, music style, the style, style of music, the genre, genre, the sound, melody, the melody, the beat behind it',
 
   // what to do with it
   add: `it's missing the, its missing the, missing the, missing our, missing my, missing a bit about, needs the,
@@ -564,7 +566,7 @@ export const english: Words = {
   others: `new ones, different ones, some new ones, some different ones, more of them, more of those, a few more, few more,
     a couple more, three more, 3 more, another three, another batch, next batch, another set, another round,
     next round, keep going, try harder, something completely different, something totally different, think again,
-    have another think, dig deeper, go again, have another go at the ideas, next, next please, refresh, reload,
+    have another think, dig deeper, go again, have another go at the ideas, ^next, next please, refresh, reload,
     shuffle, any more ideas, any other ideas, any other titles, any other options, more like these, what other,
     other suggestions please, suggest others, suggest something else, show others, see others, see more,
     see some more, see other, anything with, anything more, anything less, something with more,

@@ -272,6 +272,8 @@ export const german: Words = {
   rhyme: 'reim, reime, reimen, reimt, gereimt, reimform, reimschema',
   idea: 'idee, ideen, vorschlag, vorschläge, variante, varianten, option, version, fassung, richtung, plan, möglichkeit, karte',
   tempo: 'tempo, geschwindigkeit, bpm',
+  style:
+    'die musik, musik, begleitung, die begleitung, arrangement, das arrangement, musikstil, der stil, den stil, stilrichtung, musikrichtung, melodie, die melodie, instrumentierung, der sound, den sound',
 
   add: `füg, füge, fügen, hinzufügen, hinzu, ergänz, ergänze, ergänzen, erwähn, erwähne, erwähnen, bau, baue, bauen,
       baut, einbauen, einbau, unterbringen, unterkriegen, aufnehmen, dazunehmen, noch eine, noch ein, noch einen,

@@ -22,6 +22,8 @@ export interface Scene {
   oldTitle?: string
   /** Days, months and feasts in the song. */
   times?: readonly string[]
+  /** The user's own words about the song. */
+  told?: string
   /** All titles that were offered. */
   titles: readonly string[]
 }
@@ -35,6 +37,11 @@ const units = {
 } as const
 type Unit = keyof typeof units
 const isUnit = (sign: Found['sign']): sign is Unit => Object.hasOwn(units, sign)
+
+/** Words for "the first" and "the last" in front of a number: 前两句. */
+const edges: Partial<Record<Found['sign'], number>> = {
+  ...{ before: 1, front: 1, opening: 1, after: -1, end: -1, ending: -1 },
+}
 
 /** Languages that say "verse second". */
 const ordinalsFollow: ReadonlySet<Language> = new Set(['ar'])
@@ -106,6 +113,8 @@ export const isSung = (
 export class Said {
   readonly text: string
   readonly signs: readonly Found[]
+  /** Numbers of lines or parts that are named together: "the first two lines". */
+  private readonly ranges = new Map<Found, number[]>()
   readonly isQuestion: boolean
   /** Places in the lyric, in the order in which they are named. */
   readonly places: Place[]
@@ -123,6 +132,7 @@ export class Said {
     this.signs = clause.signs
       .filter((one, at) => !isOfName(one, clause.signs[at - 1], scene))
       .map((one) => (isDenied(one, clause) ? Object.assign({}, one, { sign: 'bad' }) : one))
+    this.signs = this.withoutRanges()
     this.isQuestion = clause.isQuestion
     const quotes = [...clause.text.matchAll(/[\uE000-\uF8FF]/gu)].map(([mark]) => this.full(mark))
     const lines = new Set(sungLines(scene.lyrics).map(({ text }) => bare(text)))
@@ -264,6 +274,10 @@ export class Said {
     return withQuotes(text, this.heard.quotes).trim()
   }
 
+  get works(): readonly string[] {
+    return this.heard.works
+  }
+
   /** The user's words between two positions. */
   between(from = 0, to = this.text.length): string {
     return this.full(this.text.slice(from, to)).replace(/^[\s,.:،，：-]+|[\s,.،，。!-]+$/gu, '')
@@ -359,7 +373,14 @@ export class Said {
     )
     const subject = this.full(words.slice(about.end)).replace(/^[\s,:]+|[\s,.،，。!-]+$/gu, '')
     const { grammar, genitive } = wordsOf[this.heard.language]
-    if (genitive && subject.endsWith(genitive.word)) return subject.slice(0, -genitive.word.length)
+    if (genitive) {
+      // 说唱一段 names no subject
+      const spoken = this.signs.filter(({ at }) => at >= about.end)
+      const length = spoken.reduce((sum, { at, end }) => sum + end - at, 0)
+      if (length >= subject.length && spoken.some(({ sign }) => isUnit(sign))) return ''
+      const bare = this.withoutFiller(subject)
+      return bare.endsWith(genitive.word) ? bare.slice(0, -genitive.word.length) : bare
+    }
     if (about.sign === 'ask' && grammar) return grammar.subject(subject, about.text)
     const final = framesIn(subject, wordsOf[this.heard.language], 'final').find(
       ({ at, end }) => at > 0 && end === subject.length,
@@ -367,14 +388,32 @@ export class Said {
     return final ? subject.slice(0, final.at).trim() : subject
   }
 
+  /** Takes the words for "the first two" off the signs, because they name neither a place nor a number. */
+  private withoutRanges(): readonly Found[] {
+    const inRange = new Set<Found>()
+    for (const [at, sign] of this.signs.entries()) {
+      const range = isUnit(sign.sign) ? this.rangeBefore(sign) : []
+      if (range.length === 0) continue
+      this.ranges.set(sign, range)
+      for (const one of this.signs.slice(at - 2, at)) inRange.add(one)
+    }
+    return this.signs.filter((sign) => !inRange.has(sign))
+  }
+
   /** "The first two lines", "the last three lines". */
   private rangeBefore(target: Found): number[] {
     const at = this.signs.indexOf(target)
     const [edge, count] = [this.signs[at - 2], this.signs[at - 1]]
-    const isRange =
-      edge?.sign === 'number' && !edge.isCount && Math.abs(edge.value!) === 1 && count?.isCount
-    if (!isRange || count.at - edge.end > 1) return []
-    return Array.from({ length: count.value! }, (_, index) => edge.value! * (index + 1))
+    if (!edge || !count?.isCount || count.at - edge.end > 1) return []
+    // 前两句 has no gaps
+    const from =
+      edge.sign === 'number' && !edge.isCount
+        ? edge.value!
+        : count.at === edge.end && /\p{Script=Han}$/u.test(edge.text)
+          ? (edges[edge.sign] ?? 0)
+          : 0
+    if (Math.abs(from) !== 1) return []
+    return Array.from({ length: count.value! }, (_, index) => from * (index + 1))
   }
 
   /**
@@ -391,8 +430,7 @@ export class Said {
         !used.has(one) &&
         Math.max(one.at - target.end, target.at - one.end) < 6
       const number =
-        isNear(before) &&
-        !(before.isCount && this.scene.language !== 'zh' && !/^\d+\.?$/.test(before.text))
+        isNear(before) && !(before.isCount && !/^\d+\.?$/.test(before.text))
           ? before
           : isNear(after) &&
               !isAnother(target, after) &&
@@ -402,19 +440,16 @@ export class Said {
       if (number) used.add(number)
       return number?.value
     }
-    const found = this.signs.flatMap((sign, at) =>
-      isUnit(sign.sign) ? [{ unit: sign.sign, number: numberOf(at), sign }] : [],
-    )
+    const found = this.signs.flatMap((sign, at) => {
+      if (!isUnit(sign.sign)) return []
+      const numbers = this.ranges.get(sign) ?? [numberOf(at)]
+      return numbers.map((number) => ({ unit: sign.sign as Unit, number, sign }))
+    })
     const last = found.at(-1)
     const parts = found.filter(
       ({ unit }) => unit !== 'line' && (unit !== 'ending' || found.length === 1),
     )
-    const lines = found
-      .filter(({ unit }) => unit === 'line')
-      .flatMap((one) => {
-        const range = this.rangeBefore(one.sign)
-        return range.length > 0 ? range.map((number) => Object.assign({}, one, { number })) : [one]
-      })
+    const lines = found.filter(({ unit }) => unit === 'line')
     const placeOf = ({ unit, number, sign }: (typeof found)[number]): Place => ({
       part: unit as SongPart,
       ...(number === undefined ? {} : { which: number }),

@@ -3,7 +3,9 @@
  * (`english.ts` and its neighbours), and everything that reads them is shared.
  */
 import { simplified } from '../../chinese'
+import { singlesIn } from '../dictionary'
 import type { Theme } from '../types'
+import { listOf } from './lists'
 import { isSlip } from './slips'
 
 /** Parts of a song and other things that a wish can be about. */
@@ -31,6 +33,8 @@ type Target =
   | 'idea'
   /** "The speed", before a number of beats. */
   | 'tempo'
+  /** "The music", "the arrangement": everything but the words. */
+  | 'style'
 
 type Deed =
   | 'add'
@@ -152,6 +156,8 @@ type Talk =
   | 'self'
 
 export type Sign =
+  /** Expressions that mean nothing, though a part of them would: "first" in "the first time". */
+  | 'plain'
   | Target
   | Deed
   | Link
@@ -243,18 +249,19 @@ export interface Grammar {
 }
 
 /**
- * Words by sign. Expressions are separated by commas. `*` stands for any letters before or after it, and these marks may
- * stand in front:
+ * Words by sign. Expressions are separated by commas. `(do|did) not` stands for both forms, and `*` for any letters before
+ * or after it. These marks may stand in front:
  * - `+` a wish for more: "sadder"
+ * - `-` a complaint, where other words may also be wishes: "rushed" for "fast"
  * - `?` counts only beside an order to change something
- * - `-` a complaint, whatever is said around it: "wordy"
  * - `~` an article, if a noun follows
  * - `^` counts only at the beginning
  * - `!` Arabic: counts only without "the"; Chinese: a character that also counts inside a longer word
  */
-export type Words = Record<Exclude<Sign, 'that' | 'formal'>, string> & {
+export type Words = Record<Exclude<Sign, 'that' | 'formal' | 'plain'>, string> & {
   that?: string
   formal?: string
+  plain?: string
   frame: Frame
   /** Words that show what a song is about. */
   themes: Record<Theme, string>
@@ -262,8 +269,11 @@ export type Words = Record<Exclude<Sign, 'that' | 'formal'>, string> & {
   numbers: Record<number, string>
   /** Numbers that count only behind a target: "verse two". */
   counts: Record<number, string>
-  /** Joins what a song is about to the word for a song behind it: 恐龙的歌. */
-  genitive?: { word: string }
+  /**
+   * Joins what a song is about to the word for a song behind it: 恐龙的歌. Together with `mine`, relatives don't need it:
+   * 我爸 is 爸爸.
+   */
+  genitive?: { word: string; mine: string }
   /** Other ways to write a word, such as those of dialects: "net" for "nicht". */
   spellings?: Record<string, string>
   grammar?: Grammar
@@ -363,12 +373,6 @@ const tokensIn = (text: string): Token[] =>
     forms: formsOf(match[0]),
   }))
 
-export const listOf = (list: string): string[] =>
-  list
-    .split(/\s*[,\n]\s*/)
-    .map((one) => one.trim())
-    .filter(Boolean)
-
 const marks: Record<string, Partial<Entry>> = {
   '+': { isMore: true },
   '-': { isFault: true },
@@ -466,14 +470,6 @@ function expressionsIn(text: string, words: Words): Found[] {
   return found
 }
 
-const chinese = new Intl.Segmenter('zh', { granularity: 'word' })
-
-/** Positions of Chinese words of one character. Other characters are parts of words: "成" is none in "成都". */
-const singlesIn = (text: string): Set<number> =>
-  new Set(
-    [...chinese.segment(text)].flatMap(({ segment, index }) => (segment.length === 1 ? index : [])),
-  )
-
 function searched(text: string, { byWord, byLetter, byEnd, usual, spelled }: Index): Found[] {
   const tokens = tokensIn(text)
   for (const token of tokens)
@@ -534,7 +530,9 @@ export function signsIn(text: string, words: Words): Found[] {
   )
   const isChange = found.some(({ sign }) => sign === 'change' || sign === 'swap')
   const signs = longest([...found.filter(({ isWeak }) => isChange || !isWeak), ...counts])
-  return signs.filter((one) => !one.isArticle || !isBeforeNoun(one, signs, text, words))
+  return signs.filter(
+    (one) => one.sign !== 'plain' && (!one.isArticle || !isBeforeNoun(one, signs, text, words)),
+  )
 }
 
 const nouns: ReadonlySet<Found['sign']> = new Set<Sign>([

@@ -1,6 +1,17 @@
 /** Real words that look like errors in the agent's own ones. */
 const others = new Set([
-  ...['loner', 'lounger', 'veers', 'sower', 'sorter', 'saddler', 'anther', 'pervious', 'sheep'],
+  ...[
+    'loner',
+    'green',
+    'lounger',
+    'veers',
+    'sower',
+    'sorter',
+    'saddler',
+    'anther',
+    'pervious',
+    'sheep',
+  ],
   ...[
     'there',
     'expect',

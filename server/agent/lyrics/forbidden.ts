@@ -64,16 +64,23 @@ export const literal = (word: string) =>
       return (same ? `[${same}]` : letter) + vowelSigns
     })
 
+/** Letters that would belong to the same word. Chinese has no gaps around names and numbers: 我们寝室309. */
+const neighbour = (word: string) =>
+  /[\p{Script=Latin}\d]/u.test(word) ? '[\\p{Script=Latin}\\d]' : '\\p{L}'
+
 /** Text in front of a whole word. Arabic joins "and", "to" and "the" to it. */
 export const edgeBefore = (word: string) =>
   /^\p{Script=Arabic}/u.test(word)
     ? `(?<=(?<!\\p{L})(?:[وف]${vowelSigns})?(?:[بلك]${vowelSigns})?(?:ال${vowelSigns})?)`
-    : '(?<!\\p{L})'
+    : `(?<!${neighbour(word.at(0)!)})`
+
+/** Text behind a whole word. */
+export const edgeBehind = (word: string) => `(?!${neighbour(word.at(-1)!)})`
 
 function pattern(word: string): RegExp {
   const source = literal(word)
   if (unspaced.test(word)) return new RegExp(source, 'gu')
-  return new RegExp(`${edgeBefore(word)}${source}(?:s|es|y|ing)?(?!\\p{L})`, 'giu')
+  return new RegExp(`${edgeBefore(word)}${source}(?:s|es|y|ing)?${edgeBehind(word)}`, 'giu')
 }
 
 /** Lists the words to avoid. A mood such as "sad" stands for several. */
@@ -102,7 +109,7 @@ const oldAs = (age: string) =>
 export const outOfLists = (line: string, words: readonly string[]): string =>
   words.reduce((left, word) => {
     if (/^\d+$/.test(word)) return left.replace(oldAs(word), '')
-    const edge = unspaced.test(word) ? '' : '(?!\\p{L})'
+    const edge = unspaced.test(word) ? '' : edgeBehind(word)
     return left.replace(
       new RegExp(`${joint}${literal(word)}${edge}|(?<![\\p{L}])${literal(word)}${joint}`, 'giu'),
       '',

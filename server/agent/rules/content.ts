@@ -74,7 +74,7 @@ const newWordsFor = (place: Place, { scene }: Said): Change[] =>
     : [{ kind: 'line', place }]
 
 /** "Keep the chorus, change everything else", "not her at all". */
-export const everything: Rule = (said, { kept }) => {
+export const everything: Rule = (said, { kept, isAlone }) => {
   const isAll =
     said.has('startOver', 'rest', 'whole') || (said.has('except') && said.places.length > 0)
   const isDeed = said.has('startOver', 'change', 'other', 'bad', 'drop', 'boring', 'cheesy', 'cold')
@@ -83,6 +83,7 @@ export const everything: Rule = (said, { kept }) => {
     said.places.length === 0 &&
     (!said.isStatement || said.has('it', 'song', 'whole', 'self'))
   const hasRhyme = said.has('rhyme')
+  if (isAlone && said.has('rest') && said.has('drop', 'none')) return []
   if (!(isAll && isDeed) && !isBad && !hasRhyme && !said.isOddlyJudged) return undefined
   // "the first line is great, the rest of the verse isn’t"
   const isWithin = said.has('rest') && said.has('verse', 'chorus') && kept.length > 0
@@ -100,7 +101,8 @@ const signsWithQuotes = (said: Said): readonly Found[] =>
 export const view: Rule = (said) => {
   const found = signsWithQuotes(said).find(({ sign }) => sign === 'view' || sign === 'speakTo')
   const [who = said.scene.names[0] ?? ''] = people(said)
-  return found && [{ kind: found.sign as 'view' | 'speakTo', who }]
+  const place = said.places.find(({ part }) => part === 'verse')
+  return found && [{ kind: found.sign as 'view' | 'speakTo', who, ...(place && { place }) }]
 }
 
 /** "His name comes up too often". */
@@ -140,7 +142,12 @@ export const translation: Rule = (said) => {
   if (!said.has('translate') || said.has('word')) return undefined
   const language = languageNamed(said.text)
   if (said.has('drop')) return language === said.scene.language ? undefined : [] // 不要英文
-  return language && language !== said.scene.language ? [{ kind: 'language', language }] : []
+  if (!language || language === said.scene.language) return []
+  const place = said.places.find(({ part }) => part)
+  // "some English lines in the chorus", but not "the chorus in English"
+  if (said.has('line', 'add', 'more'))
+    return [{ kind: 'foreign', language, ...(place && { place }) }]
+  return [place ? { kind: 'another', place, language } : { kind: 'language', language }]
 }
 
 const news: ReadonlySet<Found['sign']> = new Set<Found['sign']>([
@@ -185,16 +192,22 @@ export const removal: Rule = (said, { last }) => {
   if (!sign || said.has('good')) return undefined
   const ages = said.has('age') ? (said.scene.lyrics.match(/(?<!\[.*)\d+/g) ?? []) : []
   if (ages.length > 0) return [{ kind: 'without', words: [...new Set(ages)] }]
+  // "stop saying “forever”", also if the song hasn't said it yet
+  if (sign.sign === 'drop' && said.fresh.length > 0)
+    return [{ kind: 'without', words: [...said.fresh] }]
   const named = wordNamedIn(said)
   if (named) return [{ kind: 'without', words: [named] }]
   const lead = said.find('word')
   const unknown = lead ? withoutArticle(said.wordsAfter(lead)) : ''
-  if (unknown && unknown.split(' ').length < 3) return [{ kind: 'without', words: [unknown] }]
+  if (unknown.length > 1 && unknown.split(' ').length < 3)
+    return [{ kind: 'without', words: [unknown] }]
   const behind = said.between(sign.end)
   // "Tom isn't my friend" doesn't take Tom out
   const before = sign.sign === 'not' && behind ? '' : said.between(0, sign.at)
   const [first = ''] = behind.split(/[,،，]/u) // a reason may follow
-  const words = [behind, first, before, sungBefore(said, sign) ?? '']
+  const isDrop = sign.sign === 'drop'
+  const inFront = sungBefore(said, sign) ?? (isDrop ? sungIn(said, 0, sign.at) : undefined) ?? '' // 退租 in 退租的事就别提了
+  const words = [behind, first, before, inFront]
     .map(withoutArticle)
     .filter((one) => !articles.test(one))
   const word = words.find(
@@ -310,6 +323,11 @@ export const addition: Rule = (said, { last }, next) => {
         ['forgot', 'add', 'drop'].includes(sign) ||
         (sign === 'named' && content.split(' ').length < 6),
     )
+  // "my aunt will be there, put her in"
+  const isMeant = content === told && said.has('person') && !!wordsOf[said.scene.language].genitive
+  const meant = isMeant ? newPeople(said, content) : []
+  const others = meant.filter((one) => !isSung(one, said.scene))
+  if (others.length > 0) return [{ kind: 'with', names: others }]
   if (content === told && !isIntroduced && isSentence(content))
     return [{ kind: 'tell', facts: [content] }]
   // "the basses want a mention, they are Colin and Raj"
@@ -325,7 +343,10 @@ export const addition: Rule = (said, { last }, next) => {
   const fresh = names.filter((one) => !isSung(one, said.scene))
   if (fresh.length > 0 && content.includes(',')) return [{ kind: 'with', names: fresh }]
   // 她的蓝布围裙 is more than a name
-  const isMore = /^\p{Script=Han}+$/u.test(content) && content.length > names.join('').length + 4
+  const genitive = wordsOf[said.scene.language].genitive?.word ?? ''
+  const isMore =
+    /^\p{Script=Han}+$/u.test(content) &&
+    (content.length > names.join('').length + 4 || content.slice(1, -1).includes(genitive))
   if (isMore && content !== told) return [{ kind: 'add', part: 'verse', about: content }]
   if (names.length > 0 && content.split(' ').length <= (content === told ? 8 : 5))
     return [{ kind: 'with', names }]

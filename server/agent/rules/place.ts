@@ -64,6 +64,10 @@ function mentioned(said: Said): string {
   // "add a chorus"
   return part && said.text.includes(`${words} ${part.text}`) ? '' : words
 }
+/** Signs beside "only" that leave no wish but to drop everything else. */
+const alone: ReadonlySet<Found['sign']> = new Set<Sign | 'number'>([
+  ...(['only', 'keep', 'verse', 'chorus', 'bridge', 'ending', 'number', 'want', 'it'] as const),
+])
 
 /** "The very last word should be goodnight": a line of its own. */
 function edgeWord(said: Said): Change | undefined {
@@ -93,6 +97,7 @@ const linesOf = (words: string) => words.split(/\s*(?:\/|\n)\s*/).filter(Boolean
 /** Everything about a line, a part or quoted words. */
 export const place: Rule = (said, thread) => {
   const { places } = said
+  if (said.has('bare')) return undefined
   const [edge] = said.all('opening', 'ending', 'move', 'front', 'end')
   const isEdge = ({ part, line, quote }: Place) =>
     part === 'ending' || (!part && line === undefined && !quote)
@@ -175,9 +180,10 @@ export const place: Rule = (said, thread) => {
   // "change verse one with verse two"
   const isSwap = said.has('swap') || (said.has('change') && said.has('to') && !newWords(said))
   if (isSwap && first && second) return [{ kind: 'swap', places: [first, second] }]
-  if (first?.part && second?.part && said.has('after', 'before') && !newWords(said)) {
+  const isPart = (one?: Place) => !!one?.part && one.line === undefined
+  if (isPart(first) && isPart(second) && said.has('after', 'before') && !newWords(said)) {
     const isBefore = said.has('before')
-    return [{ kind: 'moveBeside', place: first, beside: second, isBefore }]
+    return [{ kind: 'moveBeside', place: first!, beside: second!, isBefore }]
   }
   // "swap the verses"
   if (said.has('swap') && first && !first.quote && first.which === undefined && !first.line) {
@@ -198,7 +204,7 @@ export const place: Rule = (said, thread) => {
   const isWord = here.quote !== undefined && !isWholeLine(here.quote, said.scene)
   if (isWord) {
     if (words) return [{ kind: 'exchange', from: here.quote!, to: words }]
-    if (!said.has('good', 'keep') || said.has('bad', 'drop', 'change'))
+    if (!said.has('good', 'keep', 'want') || said.has('bad', 'drop', 'change', 'not', 'less'))
       return [{ kind: 'without', words: [here.quote!] }]
     thread.kept.push(here)
     return []
@@ -212,6 +218,11 @@ export const place: Rule = (said, thread) => {
     if (!isLine && !isNew && (lines.length > 1 || said.has('change')))
       return [{ kind: 'another', place: here, lines }]
     return lines.map((line) => ({ kind: 'newLine', place: here, words: line, isBefore }))
+  }
+  const isAlone = said.has('only') && said.signs.every(({ sign }) => alone.has(sign))
+  if (isAlone && places.length > 0 && places.every(({ part }) => part)) {
+    thread.isAlone = true
+    return [{ kind: 'dropOthers', places }]
   }
   if (said.has('repeat') && !said.has('change')) return [{ kind: 'repeat', place: here }]
   if (
@@ -260,10 +271,15 @@ export const place: Rule = (said, thread) => {
   const isOnlyRefused =
     said.signs[0]?.sign === 'not' && said.signs[0].at === 0 && !said.has('bad', 'to')
   if (said.has('keep') || isOnlyRefused || (said.has('good') && !said.has('bad', 'change'))) {
-    thread.kept.push(here)
+    thread.kept.push(...(places.length > 1 ? places : [here]))
     return []
   }
   if (!first && !said.has('other', 'change', 'bad', 'startOver')) return undefined
+  // "add a line"
+  if (isLine && said.has('add') && !said.has('change', 'other', 'bad')) {
+    const { part, which } = here
+    return [{ kind: 'newLine', place: { part: part ?? 'verse', which, said: here.said } }]
+  }
   const all = places.length > 1 ? places : [here]
   return all.map((one) => ({ kind: isLine ? 'line' : 'another', place: one }))
 }

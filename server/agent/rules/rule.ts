@@ -10,10 +10,14 @@ export interface Thread {
   both?: Place[]
   /** Places that stay as they are. */
   kept: Place[]
+  /** Everything else is dropped already: "only the first verse, nothing else". */
+  isAlone?: boolean
   /** The title was named, and its new words may follow: "… the title. Make it Hafen." */
   isOnTitle?: boolean
   /** The clause before, which "put that in" and "lose it" may refer to. */
   last?: Said
+  /** Everything that the message has said so far. */
+  before: string
 }
 
 export type Rule = (said: Said, thread: Thread, next?: Said) => Change[] | undefined

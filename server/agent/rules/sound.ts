@@ -2,8 +2,9 @@
 import type { Change, VoiceName } from '../changes'
 import { type Genre, genresIn } from '../genres'
 import { wordsOf } from '../hearing/clauses'
-import { Said } from '../hearing/said'
-import { bareSign, folded, framesIn, type Found, listOf, type Sign } from '../hearing/signs'
+import { isSung, Said } from '../hearing/said'
+import { listOf } from '../hearing/lists'
+import { bareSign, folded, framesIn, type Found, type Sign } from '../hearing/signs'
 import { talkIn } from '../talk/talk'
 import type { Rule } from './rule'
 
@@ -11,7 +12,7 @@ import type { Rule } from './rule'
 const LONGEST_GENRE = 4
 
 /** Instruments, styles, voices and tempo. */
-export const sound: Rule = (said) => {
+export const sound: Rule = (said, _, next) => {
   const changes: Change[] = []
   const nameOf = (one: Found) => bareSign(one, wordsOf[said.scene.language])
   if (said.isStatement) return undefined
@@ -21,14 +22,18 @@ export const sound: Rule = (said) => {
   if (beats >= 40 && beats <= 220) changes.push({ kind: 'tempo', tempo: beats })
   const instruments = said.all('instrument')
   const lead = said.all('to').at(-1)
+  const isBetween = !!lead && instruments.some(({ at }) => at > lead.at) // 把钢琴换成吉他
   const isReplaced =
-    said.has('swap', 'change') && lead && instruments.some(({ at }) => at < lead.at)
+    (said.has('swap', 'change') || isBetween) && lead && instruments.some(({ at }) => at < lead.at)
   const gone = instruments.filter((one) => (isReplaced ? one.at < lead.at : isGone(one, said)))
   const played = instruments.filter((one) => !gone.includes(one))
   if (said.has('only') && played.length > 0)
     changes.push({ kind: 'only', names: played.map(nameOf) })
   else changes.push(...played.map((one): Change => ({ kind: 'instrument', name: nameOf(one) })))
   changes.push(...gone.map((one): Change => ({ kind: 'silent', name: nameOf(one) })))
+  // "no more guitar, I can’t stand the word"
+  const sung = gone.map(nameOf).filter((name) => isSung(name, said.scene))
+  if (sung.length > 0 && next?.has('word')) changes.push({ kind: 'without', words: sung })
   const others = instruments.reduce(
     (text, { at, end }) => text.slice(0, at) + ' '.repeat(end - at) + text.slice(end),
     said.text,
@@ -53,13 +58,20 @@ export const sound: Rule = (said) => {
       changes.push({ kind: 'notStyle', style: genre.style, said: genre.said })
     else changes.push({ kind: 'style', ...genre })
   }
-  if (bare && !isOfStyle) changes.push({ kind: 'only', names: [bare.text] })
+  // "begin a cappella, and let the band come in later"
+  const start = said.find('opening')
+  if (bare && start) changes.push({ kind: 'instrument', name: said.between(start.at, bare.end) })
+  else if (bare && !isOfStyle) changes.push({ kind: 'only', names: [bare.text] })
   const voice = voiceIn(said)
   if (voice) changes.push({ kind: 'voice', voice })
   for (const timbre of said.all('timbre').filter((one) => !isGone(one, said))) {
     const name = talkIn(said.scene.language).voiceLike(nameOf(timbre).toLowerCase())
     changes.push({ kind: 'instrument', name })
   }
+  // "only the backing track is boring"
+  const isOther = said.has('change', 'other', 'others', 'bad', 'boring', 'startOver')
+  if (changes.length === 0 && said.has('style') && isOther && said.places.length === 0)
+    changes.push({ kind: 'otherStyle' })
   return changes.length > 0 ? changes : undefined
 }
 
@@ -117,7 +129,18 @@ export const singer: Rule = (said) => {
 
 /** Signs that take an instrument away, and signs that let it play. */
 const takes: ReadonlySet<Found['sign']> = new Set<Sign>([
-  ...(['drop', 'not', 'less', 'instead', 'bad', 'boring', 'except', 'too'] as const),
+  ...([
+    'drop',
+    'not',
+    'less',
+    'instead',
+    'bad',
+    'except',
+    'too',
+    'boring',
+    'cheesy',
+    'cold',
+  ] as const),
 ])
 const gives: ReadonlySet<Found['sign']> = new Set<Sign>([
   ...(['add', 'want', 'more', 'only', 'belongs', 'to', 'rather', 'other'] as const),

@@ -11,6 +11,9 @@ export const title: Rule = (said, { isOnTitle, last }) => {
   const thing = call && last?.has('name') && !last.has('title') ? sungIn(last) : undefined
   if (thing)
     return [{ kind: 'exchange', from: withArticle(thing, said), to: said.wordsBehind(call!) }]
+  const work = said.fresh.find((one) => said.works.includes(one))
+  if (work && said.places.length === 0 && !said.has('seems', 'translate'))
+    return [{ kind: 'title', title: work }]
   const known = said.scene.titles.find(
     (one) => one !== said.scene.title && folded(said.full(said.text)).includes(folded(one)),
   )
@@ -18,7 +21,8 @@ export const title: Rule = (said, { isOnTitle, last }) => {
     return [{ kind: 'title', title: known }]
   // "put the old title back"
   const { oldTitle } = said.scene
-  if (oldTitle && said.has('title') && said.has('undo')) return [{ kind: 'title', title: oldTitle }]
+  if (oldTitle && said.has('title') && said.has('undo', 'original'))
+    return [{ kind: 'title', title: oldTitle }]
   // "the second title was better"
   const [number] = said.all('number')
   const offered = said.scene.titles.slice(-4)

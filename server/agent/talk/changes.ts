@@ -13,6 +13,14 @@ const brief = (words: string) => (words.length > 60 ? `${words.slice(0, 56).trim
 
 const isLine = ({ line, quote }: Place) => line !== undefined || quote !== undefined
 
+/** The names of the agent's languages, in each of them. */
+const languages: Record<Language, Record<Language, string>> = {
+  en: { en: 'English', zh: 'Chinese', de: 'German', ar: 'Arabic' },
+  zh: { en: '英文', zh: '中文', de: '德文', ar: '阿拉伯文' },
+  de: { en: 'Englisch', zh: 'Chinesisch', de: 'Deutsch', ar: 'Arabisch' },
+  ar: { en: 'بالإنجليزية', zh: 'بالصينية', de: 'بالألمانية', ar: 'بالعربية' },
+}
+
 const english: Tellers = (() => {
   const parts: Record<SongPart, string> = {
     ...{ verse: 'verse', chorus: 'chorus', bridge: 'bridge', ending: 'ending' },
@@ -30,12 +38,14 @@ const english: Tellers = (() => {
         : words
           ? `New line: “${brief(words)}”`
           : 'Another line in that place; if you have your own words for it, just type them',
-    newLine: ({ words }) => `One more line: “${brief(words)}”`,
-    another: ({ place, about, mood }) =>
-      `A new ${part(place)}${about ? `, about ${brief(about)}` : ''}${mood ? `, ${moods[mood]}` : ''}`,
+    newLine: ({ words }) => (words ? `One more line: “${brief(words)}”` : 'One more line'),
+    another: ({ place, about, mood, language }) =>
+      `A new ${part(place)}${about ? `, about ${brief(about)}` : ''}${mood ? `, ${moods[mood]}` : ''}${language ? `, in ${languages.en[language]}` : ''}`,
     add: (change) =>
       `One more ${parts[change.part]}${change.about ? `, about ${brief(change.about)}` : ''}`,
     drop: ({ place }) => `Without that ${part(place)}`,
+    dropOthers: ({ places }) => `Only the ${places.map(part).join(' and the ')} is left`,
+    foreign: ({ language }) => `Two lines in ${languages.en[language]}`,
     moveBeside: ({ place }) => `The ${part(place)} has moved`,
     swap: ({ places: [one] }) =>
       `The two ${isLine(one) ? 'lines' : `${part(one)}s`} have changed places`,
@@ -74,6 +84,7 @@ const english: Tellers = (() => {
         ? `New sound: ${said}, the nearest I can play is ${sounds[style].words.en[2]}`
         : `New sound: ${sounds[style].words.en[2]}`,
     notStyle: ({ said }) => `No ${said} any more`,
+    otherStyle: () => 'New sound',
     instrument: ({ name }) => `With ${name}`,
     silent: ({ name }) => `No ${name} any more`,
     only: ({ names }) => `Only ${names.join(' and ')}`,
@@ -110,12 +121,14 @@ const chinese: Tellers = (() => {
         : words
           ? `新的一句：“${brief(words)}”`
           : '那里换了一句；你有自己的词，直接发给我就行',
-    newLine: ({ words }) => `多了一句：“${brief(words)}”`,
-    another: ({ place, about, mood }) =>
-      `换了一段${part(place)}${about ? `，写的是${brief(about)}` : ''}${mood ? `，${moods[mood]}` : ''}`,
+    newLine: ({ words }) => (words ? `多了一句：“${brief(words)}”` : '多了一句'),
+    another: ({ place, about, mood, language }) =>
+      `换了一段${language ? languages.zh[language] : ''}${part(place)}${about ? `，写的是${brief(about)}` : ''}${mood ? `，${moods[mood]}` : ''}`,
     add: (change) =>
       `多了一段${parts[change.part]}${change.about ? `，写的是${brief(change.about)}` : ''}`,
     drop: ({ place }) => `去掉了${part(place)}`,
+    dropOthers: ({ places }) => `只留下了${places.map(part).join('和')}`,
+    foreign: ({ language }) => `多了两句${languages.zh[language]}`,
     moveBeside: ({ place }) => `${part(place)}换了位置`,
     swap: ({ places: [one] }) => (isLine(one) ? '两句换了位置' : '两段换了位置'),
     move: ({ place, to }) => `${part(place)}放到了${to === 'front' ? '最前面' : '最后'}`,
@@ -149,6 +162,7 @@ const chinese: Tellers = (() => {
         ? `换了曲风：${said}，我会的里面最接近的是${sounds[style].words.zh[2]}`
         : `换了曲风：${sounds[style].words.zh[2]}`,
     notStyle: ({ said }) => `不再是${said}`,
+    otherStyle: () => '换了曲风',
     instrument: ({ name }) => `加上了${name}`,
     silent: ({ name }) => `不再有${name}`,
     only: ({ names }) => `只留${names.join('和')}`,
@@ -197,11 +211,14 @@ const german: Tellers = (() => {
         : words
           ? `Neue Zeile: „${brief(words)}“`
           : 'Dort steht jetzt eine andere Zeile; hast du eigene Worte dafür, schreib sie einfach',
-    newLine: ({ words }) => `Eine Zeile mehr: „${brief(words)}“`,
-    another: ({ place, about, mood }) =>
-      `${fresh[name(place)]}${about ? `, über: ${brief(about)}` : ''}${mood ? `, ${moods[mood]}` : ''}`,
+    newLine: ({ words }) => (words ? `Eine Zeile mehr: „${brief(words)}“` : 'Eine Zeile mehr'),
+    another: ({ place, about, mood, language }) =>
+      `${fresh[name(place)]}${about ? `, über: ${brief(about)}` : ''}${mood ? `, ${moods[mood]}` : ''}${language ? `, auf ${languages.de[language]}` : ''}`,
     add: (change) => `${more[change.part]}${change.about ? `, über: ${brief(change.about)}` : ''}`,
     drop: ({ place }) => `${the[name(place)]} ist weg`,
+    dropOthers: ({ places }) =>
+      `Geblieben ist nur: ${places.map((one) => the[name(one)]).join(', ')}`,
+    foreign: ({ language }) => `Zwei Zeilen auf ${languages.de[language]}`,
     moveBeside: ({ place }) => `${the[name(place)]} steht jetzt an einer anderen Stelle`,
     swap: ({ places: [one] }) => `Die zwei ${isLine(one) ? 'Zeilen' : 'Teile'} haben getauscht`,
     move: ({ place, to }) =>
@@ -238,6 +255,7 @@ const german: Tellers = (() => {
         ? `Neuer Klang: ${capital(said)}, am nächsten kommt bei mir ${sounds[style].words.de[2]}`
         : `Neuer Klang: ${sounds[style].words.de[2]}`,
     notStyle: ({ said }) => `Kein ${capital(said)} mehr`,
+    otherStyle: () => 'Neuer Klang',
     instrument: ({ name: instrument }) => `Neu im Klang: ${capital(instrument)}`,
     silent: ({ name: instrument }) => `Ohne ${capital(instrument)}`,
     only: ({ names }) => `Nur ${names.map(capital).join(' und ')}`,
@@ -267,11 +285,13 @@ const arabic: Tellers = (() => {
         : words
           ? `سطر جديد: «${brief(words)}»`
           : 'وضعت هناك سطرًا آخر، وإن كانت لديك كلمات له فاكتبها لي',
-    newLine: ({ words }) => `أضفت سطرًا: «${brief(words)}»`,
-    another: ({ place, about, mood }) =>
-      `${fresh[name(place)]}${about ? ` عن ${brief(about)}` : ''}${mood ? `، ${moods[mood]}` : ''}`,
+    newLine: ({ words }) => (words ? `أضفت سطرًا: «${brief(words)}»` : 'أضفت سطرًا'),
+    another: ({ place, about, mood, language }) =>
+      `${fresh[name(place)]}${about ? ` عن ${brief(about)}` : ''}${mood ? `، ${moods[mood]}` : ''}${language ? ` ${languages.ar[language]}` : ''}`,
     add: (change) => `${fresh[change.part]}${change.about ? ` عن ${brief(change.about)}` : ''}`,
     drop: ({ place }) => `حذفت ${the[name(place)]}`,
+    dropOthers: ({ places }) => `لم يبق إلا ${places.map((one) => the[name(one)]).join(' و')}`,
+    foreign: ({ language }) => `سطران ${languages.ar[language]}`,
     moveBeside: ({ place }) => `نقلت ${the[name(place)]}`,
     swap: ({ places: [one] }) =>
       isLine(one) ? 'تبادل السطران مكانيهما' : 'تبادل المقطعان مكانيهما',
@@ -308,6 +328,7 @@ const arabic: Tellers = (() => {
         ? `صوت جديد: ${said}، وأقرب ما أعزفه إليه ${sounds[style].words.ar[2]}`
         : `صوت جديد: ${sounds[style].words.ar[2]}`,
     notStyle: ({ said }) => `بلا ${said}`,
+    otherStyle: () => 'صوت جديد',
     instrument: ({ name: instrument }) => `مع ${instrument}`,
     silent: ({ name: instrument }) => `بلا ${instrument}`,
     only: ({ names }) => `${names.join(' و')} فقط`,
