@@ -491,7 +491,7 @@ function hearAboutDraft(
   if (hasSign(heard, 'askOther') || isQuestion) return say(`${talk.offSubject} ${talk.goOn(title)}`)
   const isThanks = spoken.has('thanks') || spoken.has('yes')
   if (hasSign(heard, 'nothing')) return say(isThanks ? pleased : talk.nothingToChange)
-  return say(talk.whichPart)
+  return say(isThanks ? pleased : talk.whichPart)
 }
 
 /** Sets the voice for this and later drafts, and then answers the rest of the message. */
