@@ -59,7 +59,13 @@ export function hearChinese(text: string): NamedWords {
     const isMeasured = /^(m|q|uj)$/.test(tokens[index - 1]?.tag ?? '')
     if (notPlaces.test(word) || word.endsWith('歌')) continue
     if (empty.test(word) || !/\p{Script=Han}|[A-Za-z]{2}/u.test(word)) continue
-    if (tag === 'name' || isRelative(word) || /^.{2,}(员|师)$/u.test(word)) add('who', asSung(word))
+    if (
+      tag === 'name' ||
+      (tag === 'eng' && /^[A-Z][a-z]+$/.test(word)) ||
+      isRelative(word) ||
+      /^.{2,}(员|师)$/u.test(word)
+    )
+      add('who', asSung(word))
     else if (tag === 't' || times.test(word) || /^.{1,3}岁$/u.test(word)) add('time', word)
     else if (/风$|雨$|雪$/.test(word)) add('thing', word)
     else if (tag === 'ns' || tag === 's' || /^[海山河江湖]$/.test(word)) add('place', word)

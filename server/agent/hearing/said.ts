@@ -409,7 +409,7 @@ export class Said {
     const from =
       edge.sign === 'number' && !edge.isCount
         ? edge.value!
-        : count.at === edge.end && /\p{Script=Han}$/u.test(edge.text)
+        : /\p{Script=Han}$/u.test(edge.text) // also 结尾那两句
           ? (edges[edge.sign] ?? 0)
           : 0
     if (Math.abs(from) !== 1) return []
