@@ -283,9 +283,6 @@ class Editor {
       return
     }
     const fresh = this.newPart(part, content)
-    // a chorus still begins with the title
-    if (part === 'chorus' && content.mood)
-      fresh.lines = [...this.newPart('chorus').lines.slice(0, -fresh.lines.length), ...fresh.lines]
     if (found.length === 0) return this.insert(fresh)
     const isOther = content.about !== undefined || content.lines !== undefined
     const retold = isOther ? () => undefined : this.retold()
