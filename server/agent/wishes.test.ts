@@ -246,6 +246,13 @@ it.each([
   expect(draft!.make_instrumental).toBe(isWordless)
 })
 
+it('finds other music for the same words', () => {
+  const { say, before } = conversation('zh')
+  const { draft, lyrics } = say('只换伴奏')
+  expect(lyrics).toBe(before.lyrics)
+  expect(draft!.styles).not.toBe(before.draft!.styles)
+})
+
 it('moves a part', () => {
   const { say, before } = conversation('en')
   const [verse, chorus] = before.lyrics.split('\n\n')
@@ -297,6 +304,9 @@ it.each([
   ['en', 'My uncle Ray surfs', 'can the very last word be goodnight', /Goodnight$/, /can the/],
   ['zh', '我家的狗叫豆包，昨天把我的拖鞋叼到了邻居家', '豆包不是狗，是猫！', /猫/, /狗/],
   ['zh', '陈小雨下周六结婚', '不是下周六，是下周日', /周日/, /周六/],
+  ['zh', '我闺女糖糖最爱吃泡面', '她不吃泡面，吃的是辣条', /辣条/, /泡面/],
+  ['zh', '侄女子涵六岁生日', '打错字了，她叫梓涵', /梓涵/, /子涵/],
+  ['zh', '我们寝室309明天毕业', '306！不是309！', /306/, /309/],
   [
     'de',
     'Mein Kollege Uwe geht in Rente',
