@@ -172,7 +172,7 @@ export const english: Words = {
     leave it as it is, stays put, untouched, is sacred, no changes to, i'm happy with, we're happy with, keep,
     keeps, leave, leave alone, don't touch, don't change, stay, stays, stay the same, stays as it is, hands off,
     is fine, are fine, can stay, may stay, should stay`,
-  undo: `too much now, a bit too much now, went too far, gone too far, overdid it, overdone it, you overdid it,
+  undo: `the old one was better, the old one was nicer, old version was better, too much now, a bit too much now, went too far, gone too far, overdid it, overdone it, you overdid it,
     bring back, change back, go back to, switch back, turn back, i take it back, take back, roll back, rollback,
     backtrack, back up, put it how it was, like it was before, bring it back, bring back the old one,
     bring back the last one, the last one was better, last one was better, the one before that, how you had it,
@@ -504,7 +504,7 @@ export const english: Words = {
 
   whose: 'my, his, her, our, their, your',
   age: 'his age, her age, their age, my age, the age, how old he is, how old she is, any age',
-  kin: `mother, mum, mom, mam, mummy, mommy, father, dad, daddy, papa, parents, sister, brother, sis, bro, grandma,
+  kin: `bride, groom, fiancé, fiancée, fiance, fiancee, mother, mum, mom, mam, mummy, mommy, father, dad, daddy, papa, parents, sister, brother, sis, bro, grandma,
     grandmother, gran, granny, nan, nana, grandpa, grandfather, grandad, granddad, gramps, daughter, son, baby,
     wife, husband, girlfriend, boyfriend, partner, fiancé, fiancée, fiance, fiancee, aunt, auntie, aunty, uncle,
     cousin, niece, nephew, twins, stepdad, stepmum, stepmom, godmother, godfather, mother-in-law, father-in-law,

@@ -275,7 +275,7 @@ export const german: Words = {
   style:
     'die musik, musik, begleitung, die begleitung, arrangement, das arrangement, musikstil, der stil, den stil, stilrichtung, musikrichtung, melodie, die melodie, instrumentierung, der sound, den sound',
 
-  add: `füg, füge, fügen, hinzufügen, hinzu, ergänz, ergänze, ergänzen, erwähn, erwähne, erwähnen, bau, baue, bauen,
+  add: `packen, unterbringen, einbauen, füg, füge, fügen, hinzufügen, hinzu, ergänz, ergänze, ergänzen, erwähn, erwähne, erwähnen, bau, baue, bauen,
       baut, einbauen, einbau, unterbringen, unterkriegen, aufnehmen, dazunehmen, noch eine, noch ein, noch einen,
       noch ne, noch nen, noch n, eine weitere, ein weiterer, einen weiteren, ein weiteres, eine extra, zusätzlich,
       zusätzliche, reinschreiben, reinnehmen, reinbringen, reinpacken, einfügen, einflechten, einstreuen,
@@ -301,7 +301,7 @@ export const german: Words = {
   repeat:
     'wiederhol, wiederhole, wiederholen, wiederholt, noch einmal, doppelt, verdoppeln, verdopple, zweimal, zwei mal, nochmals, ein zweites mal, noch ein mal, öfter, öfters, häufiger',
   keep: `lass, lasse, lassen, lasst, behalt, behalte, behalten, behält, bleib, bleibt, bleiben, soll bleiben, kann bleiben, muss bleiben, finger weg, nicht anfassen, nix anfassen, nichts anfassen, nicht ändern, nichts ändern, nichts dran ändern, nichts daran ändern, nicht verändern, nichts verändern, so lassen, passt so, beibehalten, drinlassen, drin lassen, lass stehen, stehen lassen, lass so, in ruhe lassen, lass in ruhe, unverändert`,
-  undo: `rückgängig, zurück, zurücknehmen, zurücksetzen, zurückdrehen, zurückgehen, schritt zurück, wie vorher,
+  undo: `die alte war besser, der alte war besser, das alte war besser, die alte fassung war besser, rückgängig, zurück, zurücknehmen, zurücksetzen, zurückdrehen, zurückgehen, schritt zurück, wie vorher,
       wie zuvor, wie davor, wie vorhin, wies vorher war, wie es vorher war, wie es war, wies war, vorher war,
       war vorher, vorher besser, vorher schöner, davor besser, vorhin besser, die alte version, die alte fassung,
       alte version, alte fassung, alten text, der alte text, den alten wieder, vorige version, vorherige version,
@@ -496,7 +496,7 @@ export const german: Words = {
   who: 'welcher, welche, welches',
   whose: `mein, meine, meiner, meinen, meinem, meines, unser, unsere, unseren, unserem, unserer, unserm, unsern, unsre, sein, seine, seinen, seinem, seiner, ihr, ihre, ihren, ihrem, ihrer, dein, deine, deinen, deinem`,
   age: 'alter, lebensalter, wie alt er ist, wie alt sie ist, wie alt er wird, wie alt sie wird, die zahl, jahreszahl, altersangabe',
-  kin: `mutter, mama, mami, mutti, muttern, vater, papa, papi, vati, eltern, schwester, schwesterherz, bruder, bruderherz, oma, omi, großmutter, opa, opi, großvater, großeltern, oppa, omma, tochter, sohn, baby, kind, kinder, frau, mann, ehefrau, ehemann, partner, partnerin, verlobte, verlobter, tante, onkel, cousin, cousine, nichte, neffe, zwillinge, enkel, enkelin, enkelkinder, schwager, schwägerin, schwiegermutter, schwiegervater, schwiegereltern, schwiegersohn, schwiegertochter, stiefsohn, stieftochter, stiefvater, stiefmutter, patenkind, patentante, patenonkel, nachbar, nachbarin, nachbarn, chef, chefin, lehrer, lehrerin, trainer, trainerin, mitbewohner, mitbewohnerin, hund, hündin, hündchen, dackel, katze, kater, kätzchen, pferd, pony, hamster, hase, kaninchen, meerschweinchen, papagei, wellensittich, schildkröte, goldfisch, huhn, henne, hausmeister, erzieherin, erzieher, pfarrer, doktor, trauzeugin, trauzeuge, ex, geschwister, familie`,
+  kin: `braut, bräutigam, verlobte, verlobter, verlobten, mutter, mama, mami, mutti, muttern, vater, papa, papi, vati, eltern, schwester, schwesterherz, bruder, bruderherz, oma, omi, großmutter, opa, opi, großvater, großeltern, oppa, omma, tochter, sohn, baby, kind, kinder, frau, mann, ehefrau, ehemann, partner, partnerin, verlobte, verlobter, tante, onkel, cousin, cousine, nichte, neffe, zwillinge, enkel, enkelin, enkelkinder, schwager, schwägerin, schwiegermutter, schwiegervater, schwiegereltern, schwiegersohn, schwiegertochter, stiefsohn, stieftochter, stiefvater, stiefmutter, patenkind, patentante, patenonkel, nachbar, nachbarin, nachbarn, chef, chefin, lehrer, lehrerin, trainer, trainerin, mitbewohner, mitbewohnerin, hund, hündin, hündchen, dackel, katze, kater, kätzchen, pferd, pony, hamster, hase, kaninchen, meerschweinchen, papagei, wellensittich, schildkröte, goldfisch, huhn, henne, hausmeister, erzieherin, erzieher, pfarrer, doktor, trauzeugin, trauzeuge, ex, geschwister, familie`,
   friend: `freund, freundin, freunde, freundinnen, bester freund, beste freundin, bester kumpel, besten freund, besten freundin, kumpel, kumpels, kollege, kollegin, kollegen, kolleginnen, kollegin`,
   day: 'montag, dienstag, mittwoch, donnerstag, freitag, samstag, sonnabend, sonntag, januar, februar, märz, april, mai, juni, juli, august, september, oktober, november, dezember, frühling, frühjahr, sommer, herbst, winter, weihnachten, heiligabend, ostern, pfingsten, silvester, neujahr, fasching, karneval, ramadan, zuckerfest, advent, heute, morgen, gestern',
 

@@ -2,6 +2,7 @@
 import { capital } from '../capital'
 import type { Change, Place } from '../changes'
 import { isWholeLine, people, sungWordIn } from '../corrections'
+import { wordsOf } from '../hearing/clauses'
 import { moodOf, wantedQualities } from '../hearing/moods'
 import { isSung, Said } from '../hearing/said'
 import type { Found, Sign } from '../hearing/signs'
@@ -43,6 +44,17 @@ function rightWord(said: Said, focus?: Place): string | undefined {
   return words.split(' ').length < 4 ? words : undefined
 }
 
+/** "The geese" in "put the geese into the chorus", without the words that lead to the part. */
+function intoPart(said: Said, part: Found): string {
+  const add = said.all('add').findLast(({ at }) => at < part.at)!
+  const to = said.all('to').find(({ at }) => at > add.end && at < part.at)
+  const behind = said.between(add.end, to?.at ?? part.at)
+  // 把酸奶写进副歌
+  if (wordsOf[said.scene.language].genitive) return behind || said.content
+  const words = behind.replace(/(?:(?:^|\s)\p{L}{1,3}){1,2}$/u, '').trim()
+  return words.split(' ').length < 6 ? words : ''
+}
+
 /** Something that a part shall name: "the first verse should mention the lighthouse". */
 function mentioned(said: Said): string {
   if (said.subject || said.has('line', 'drop', 'bad', 'after', 'before', 'change')) return ''
@@ -56,6 +68,8 @@ function mentioned(said: Said): string {
     : verb
       ? said.between(verb.end) || said.content
       : ''
+  const isInto = !verb && part && said.has('add') && !said.has('title', 'word', 'whole', 'other')
+  if (isInto) return intoPart(said, part)
   // "the word “launderette” should be in the chorus"
   const { quote } = said.places.find((one) => one.quote) ?? {}
   if (words && quote) return quote
