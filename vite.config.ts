@@ -42,7 +42,7 @@ export default defineConfig(({ mode }) => ({
               test: /src\/(native\/(?!ffmpeg\/)|services\/(appUpdate|deviceIdentity|tracking)\/)/,
             },
             // Joins modules that are used together. Otherwise each page would load dozens of small files.
-            { name: 'player', test: /src\/composables\/(player\/|usePlayer)/, minShareCount: 2 },
+            { name: 'player', test: /src\/composables\/player\//, minShareCount: 2 },
             { name: 'chat', test: /src\/\w+\/(agent|chat|composer|voice)\//, minShareCount: 2 },
             {
               name: 'controls',

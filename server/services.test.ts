@@ -1,6 +1,6 @@
 /** Tests the app's services against this server: every call finds its endpoint and can read the answer. */
 import { beforeEach, expect, it, vi } from 'vitest'
-import { useMembershipData } from '@/composables/useMembershipData'
+import { useMembershipData } from '@/composables/membership/useMembershipData'
 import { setOriginMap } from '@/runtime/http'
 import { storage } from '@/runtime/storage'
 import { authService } from '@/services/authService'

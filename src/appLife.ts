@@ -2,7 +2,7 @@
  * The app's work at its start, when it comes to the front, and when it is left. Each job is explained in its
  * own module.
  */
-import { installNavigationGuards } from './composables/navigationGuards'
+import { installNavigationGuards } from './composables/navigation/navigationGuards'
 import { onLogout } from './composables/useAuth'
 import { useMinorMode } from './composables/useMinorMode'
 import { loadLater } from './runtime/later'

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { setDeviceProfile } from '@/runtime/device'
 import { resetRuntime } from '@/runtime/testing'
 import { minorModeService } from '@/services/minorModeService'
-import { isAllowedForMinors } from './navigationGuards'
+import { isAllowedForMinors } from './navigation/navigationGuards'
 import { useConfig } from './useConfig'
 import { saveMinorModeState, useMinorMode } from './useMinorMode'
 

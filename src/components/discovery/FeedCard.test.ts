@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, it, vi } from 'vitest'
 import { createApp, nextTick } from 'vue'
-import { useSocialState } from '@/composables/useSocialState'
+import { useSocialState } from '@/composables/social/useSocialState'
 import { authService } from '@/services/authService'
 import { mapSong } from '@/services/songMapper'
 import { socialService } from '@/services/socialService'

@@ -1,7 +1,7 @@
 /** Refreshes the counts and likes of the drawn songs when their page is shown again. */
 import { type InjectionKey, provide } from 'vue'
 import { songNumber } from '@/composables/player/playQueue'
-import { useSocialState } from '@/composables/useSocialState'
+import { useSocialState } from '@/composables/social/useSocialState'
 import { onPageShow } from '@/runtime/lifecycle'
 import type { ClientSong } from '@/services/songMapper'
 

@@ -1,4 +1,4 @@
-import { type PlayOptions, usePlayer } from '@/composables/usePlayer'
+import { type PlayOptions, usePlayer } from '@/composables/player/usePlayer'
 import { buildUrl } from '@/runtime/navigation'
 import { openPage } from '@/services/openPage'
 import type { ClientSong } from '@/services/songMapper'

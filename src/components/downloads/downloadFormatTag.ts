@@ -1,4 +1,4 @@
-import { tierLevelLabel } from '@/composables/membershipGate'
+import { tierLevelLabel } from '@/composables/membership/membershipGate'
 import { translate } from '@/locales/translate'
 import type { VipFeature } from '@/services/configService'
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, nextTick } from 'vue'
-import { usePlayer } from '@/composables/usePlayer'
+import { usePlayer } from '@/composables/player/usePlayer'
 import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 import { usePlayAnalytics } from './playAnalytics'

@@ -1,7 +1,7 @@
 /** Analytics events about listening in the player. */
 import { watch } from 'vue'
 import { songDurationSeconds } from '@/composables/player/songDuration'
-import { usePlayer } from '@/composables/usePlayer'
+import { usePlayer } from '@/composables/player/usePlayer'
 import { usePage } from '@/runtime/lifecycle'
 import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'

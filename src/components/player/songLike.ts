@@ -2,7 +2,7 @@
 import { songNumber } from '@/composables/player/playQueue'
 import { mayAct } from '@/composables/renewSession'
 import { useMinorMode } from '@/composables/useMinorMode'
-import { useSocialState } from '@/composables/useSocialState'
+import { useSocialState } from '@/composables/social/useSocialState'
 import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
 

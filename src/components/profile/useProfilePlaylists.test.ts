@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, ref, shallowRef } from 'vue'
-import { patchPlaylistCache } from '@/composables/playlistPatches'
+import { patchPlaylistCache } from '@/composables/playlist/playlistPatches'
 import { appEvents } from '@/runtime/events'
 import { playlistService } from '@/services/playlistService'
 import { useProfilePlaylists } from './useProfilePlaylists'

@@ -1,7 +1,10 @@
 /** The playlists and albums of a profile. Each kind has its own list, which loads when it is first opened. */
 import { computed, reactive, ref, watch } from 'vue'
 import { fetchUserPlaylists, type PlaylistQuery } from '@/composables/playlist/usePlaylist'
-import { applyPlaylistPatch, getPlaylistPatchRevision } from '@/composables/playlistPatches'
+import {
+  applyPlaylistPatch,
+  getPlaylistPatchRevision,
+} from '@/composables/playlist/playlistPatches'
 import { usePagedList } from '@/composables/usePagedList'
 import { translate } from '@/locales/translate'
 import { appEvents } from '@/runtime/events'

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { useSocialState } from '@/composables/useSocialState'
+import { useSocialState } from '@/composables/social/useSocialState'
 import * as feedback from '@/runtime/feedback'
 import * as navigation from '@/runtime/navigation'
 import { storage } from '@/runtime/storage'

@@ -1,6 +1,6 @@
 /** Supports the shared song with a like. A guest's like is sent once they return signed in. */
 import { songKey, songNumber } from '@/composables/player/playQueue'
-import { useSocialState } from '@/composables/useSocialState'
+import { useSocialState } from '@/composables/social/useSocialState'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { buildUrl, navigateTo, redirectTo } from '@/runtime/navigation'

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { usePlayer } from '@/composables/usePlayer'
+import { usePlayer } from '@/composables/player/usePlayer'
 import { songService } from '@/services/songService'
 import { useSharedSong } from './useSharedSong'
 

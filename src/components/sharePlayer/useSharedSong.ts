@@ -1,7 +1,7 @@
 /** Loads a shared song and plays it alone. */
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import type { PlayTrackingOptions } from '@/composables/player/playTracking'
-import { usePlayer } from '@/composables/usePlayer'
+import { usePlayer } from '@/composables/player/usePlayer'
 import { failureText } from '@/services/base/refusal'
 import { unwrap } from '@/services/base/unwrap'
 import { type ClientSong, mapSong } from '@/services/songMapper'

@@ -2,7 +2,7 @@
 import { computed, ref, watch } from 'vue'
 import { songNumber } from '@/composables/player/playQueue'
 import { useConfig } from '@/composables/useConfig'
-import { usePagePayload } from '@/composables/usePagePayload'
+import { usePagePayload } from '@/composables/navigation/usePagePayload'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { navigateTo } from '@/runtime/navigation'

@@ -6,12 +6,12 @@ import { logservClient } from '@/services/logserv'
 import { validateCampaignDestination } from '@/utils/campaignDestination'
 import { positiveWhole } from '@/utils/serverFields'
 import { parseDateTime } from '@/utils/time'
-import { tabRoutes } from '../useTabNavigation'
+import { tabRoutes } from '../navigation/useTabNavigation'
 import {
   membershipPageUrl,
   normalizeMembershipEntryContext,
   saveMembershipEntryContext,
-} from '../membershipEntry'
+} from '../membership/membershipEntry'
 import { touchCampaign, trackCampaignEvent } from './campaignDelivery'
 
 /** Time in ms after opening a campaign for which further taps on it are ignored. */

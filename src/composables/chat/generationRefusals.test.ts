@@ -1,10 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { TurnError } from '@/services/agent/turnError'
-import { showMembershipGate } from '../membershipGate'
+import { showMembershipGate } from '../membership/membershipGate'
 import { showPaywall } from './generationRefusals'
 
-vi.mock('../membershipGate', async (load) => ({
-  ...(await load<typeof import('../membershipGate')>()),
+vi.mock('../membership/membershipGate', async (load) => ({
+  ...(await load<typeof import('../membership/membershipGate')>()),
   showMembershipGate: vi.fn<typeof showMembershipGate>(),
 }))
 

@@ -11,11 +11,11 @@ import {
   membershipGateText,
   showMembershipGate,
   tierLevelLabel,
-} from '../membershipGate'
+} from '../membership/membershipGate'
 import { draftCost } from '../chatCards/draftCost'
 import { useAuth } from '../useAuth'
 import { useConfig } from '../useConfig'
-import { useMembershipData } from '../useMembershipData'
+import { useMembershipData } from '../membership/useMembershipData'
 
 function amount(value: unknown, standard: number): number {
   const number = value === '' || value === null ? 0 : numberOf(value)

@@ -18,7 +18,7 @@ import type { ChatExtension, ChatMessage } from '@/utils/chat/types'
 import type { ChatAttachment } from '@/utils/chatAttachment'
 import { asRecord } from '@/utils/serverFields'
 import { useMusicContinuation } from '../creationSource/useMusicContinuation'
-import { hasCredit } from '../hasCredit'
+import { hasCredit } from '../membership/hasCredit'
 import { renewSession } from '../renewSession'
 import { useAuth } from '../useAuth'
 import {

@@ -8,7 +8,7 @@ import { type LyricsEditModeCheck, resolveDraftLyricsEditMode } from '@/utils/ch
 import type { ChatMessage } from '@/utils/chat/types'
 import { asRecord } from '@/utils/serverFields'
 import { isMembershipAction } from '@/utils/upgradeAction'
-import { showMembershipGate } from '../membershipGate'
+import { showMembershipGate } from '../membership/membershipGate'
 import { getRemixReferenceSnapshot, setRemixLyricsEditMode } from './quotedSong'
 import { agentText } from './replyMessage'
 import { useChat } from './useChat'

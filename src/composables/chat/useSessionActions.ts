@@ -2,7 +2,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { type PlainMessageKey, translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
-import { registerBottomNavOverlay } from '../bottomNavOverlay'
+import { registerBottomNavOverlay } from '../navigation/bottomNavOverlay'
 import {
   type ChatSessionSummary,
   deleteHistorySession,

@@ -8,7 +8,7 @@ import type { LyricsDraft } from '@/utils/chat/types'
 import { asRecord } from '@/utils/serverFields'
 import { isVoicePreviewable, resolveVoicePreviewSource } from '@/utils/voicePreview'
 import { tellAgent } from '../creationSource/draftChecks'
-import { useAudioPreview } from '../useAudioPreview'
+import { useAudioPreview } from '../player/useAudioPreview'
 import { choicesOf, keepChoices } from './draftChoices'
 import type { useDraftSource } from './useDraftSource'
 

@@ -4,7 +4,7 @@ import type { ClientSong } from '@/services/songMapper'
 import { type PreviewTrack, usePlayerPreview } from './usePlayerPreview'
 
 const player = vi.hoisted(() => ({}) as Record<string, any>)
-vi.mock('../usePlayer', () => ({ usePlayer: () => player }))
+vi.mock('../player/usePlayer', () => ({ usePlayer: () => player }))
 
 beforeEach(() => {
   Object.assign(player, {

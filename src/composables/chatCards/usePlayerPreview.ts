@@ -1,7 +1,7 @@
 /** Plays a reference, a source song or a melody in the song player, where it replaces the queue. */
 import { mapSong } from '@/services/songMapper'
 import { parseClockToSeconds } from '@/utils/time'
-import { usePlayer } from '../usePlayer'
+import { usePlayer } from '../player/usePlayer'
 
 export interface PreviewTrack {
   id: string

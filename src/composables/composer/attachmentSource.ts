@@ -1,6 +1,6 @@
 /** Adds a file to the composer after a tap on an attachment button: a new one, or one from the library. */
 import { nextTick } from 'vue'
-import { askAboutAudio } from '@/composables/uploadDialogs'
+import { askAboutAudio } from '@/composables/media/uploadDialogs'
 import { useMediaLibrary } from '@/composables/media/library/useMediaLibrary'
 import { useAuth } from '@/composables/useAuth'
 import { translate } from '@/locales/translate'

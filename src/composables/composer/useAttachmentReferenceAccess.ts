@@ -1,6 +1,6 @@
 /** Checks whether the user may give the agent pictures, videos, sounds or documents as references. */
 import { renewSession } from '@/composables/renewSession'
-import { membershipGateText, openMembershipGate } from '@/composables/membershipGate'
+import { membershipGateText, openMembershipGate } from '@/composables/membership/membershipGate'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { apiClient } from '@/services/base/apiClient'

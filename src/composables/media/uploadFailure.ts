@@ -3,7 +3,7 @@ import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { asRecord } from '@/utils/serverFields'
 import { isMembershipAction } from '@/utils/upgradeAction'
-import { membershipGateText, openMembershipGate } from '../membershipGate'
+import { membershipGateText, openMembershipGate } from '../membership/membershipGate'
 import { renewSession } from '../renewSession'
 
 const TRIAL_EXPIRED = 'ATTACHMENT_REFERENCE_TRIAL_EXPIRED'

@@ -4,7 +4,7 @@ import { hideLoading, showLoading, showModal, showToast } from '@/runtime/feedba
 import { askForOrder, type OrderState } from '@/services/payments/askForOrder'
 import type { PaymentOutcome } from '@/services/payments/types'
 import { singleFlight } from '@/utils/singleFlight'
-import { useMembershipData } from '../useMembershipData'
+import { useMembershipData } from '../membership/useMembershipData'
 
 /** Returns "unseen" if the purchase is paid but failed to load. */
 async function ask(tradeNo: string): Promise<OrderState | 'unseen'> {

@@ -1,5 +1,5 @@
 /** Lets the user end a plan that renews by itself: here, or in the store that renews it. */
-import { useMembershipData } from '@/composables/useMembershipData'
+import { useMembershipData } from '@/composables/membership/useMembershipData'
 import { translate } from '@/locales/translate'
 import { getAppInfo } from '@/runtime/device'
 import { showModal, showToast } from '@/runtime/feedback'

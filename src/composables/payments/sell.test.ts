@@ -3,7 +3,7 @@ import * as adAttribution from '@/services/adAttribution'
 import { logservClient } from '@/services/logserv'
 import * as wallets from '@/services/payments/payByWallet'
 import { paymentService } from '@/services/paymentService'
-import { normalizeMembershipEntryContext } from '../membershipEntry'
+import { normalizeMembershipEntryContext } from '../membership/membershipEntry'
 import { sell } from './sell'
 
 vi.mock('@/services/adAttribution', { spy: true })

@@ -21,7 +21,7 @@ import {
   type MembershipEntryContext,
   normalizeMembershipEntryContext,
   trackMembershipFunnel,
-} from '../membershipEntry'
+} from '../membership/membershipEntry'
 import { whereApplePurchasesAllowed } from './applePurchaseRestriction'
 import { checkOrderStatus } from './checkOrderStatus'
 import { payOnce } from './payOnce'

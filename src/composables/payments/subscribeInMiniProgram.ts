@@ -6,8 +6,8 @@ import { listShareServices, openMiniProgram } from '@/runtime/share'
 import { buildEnv } from '@/utils/buildEnv'
 import { encodeQueryString } from '@/utils/queryString'
 import { detectAppPlatform } from '@/utils/systemInfo'
-import { type MembershipEntryContext, trackMembershipFunnel } from '../membershipEntry'
-import { useMembershipData } from '../useMembershipData'
+import { type MembershipEntryContext, trackMembershipFunnel } from '../membership/membershipEntry'
+import { useMembershipData } from '../membership/useMembershipData'
 
 const tell = (content: string) =>
   showModal({

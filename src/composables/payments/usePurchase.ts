@@ -10,10 +10,13 @@ import type { PaymentOutcome } from '@/services/payments/types'
 import type { CreditPack } from '@/services/paymentService'
 import { isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
 import { formatDay } from '@/utils/time'
-import { loadMembershipEntryContext, type MembershipEntryContext } from '../membershipEntry'
+import {
+  loadMembershipEntryContext,
+  type MembershipEntryContext,
+} from '../membership/membershipEntry'
 import { renewSession } from '../renewSession'
 import { useAction } from '../useAction'
-import { type MembershipPlan, useMembershipData } from '../useMembershipData'
+import { type MembershipPlan, useMembershipData } from '../membership/useMembershipData'
 import { lateArrival } from './payOnce'
 import { goodsOf, type Sale, sell } from './sell'
 import { subscribeInMiniProgram } from './subscribeInMiniProgram'

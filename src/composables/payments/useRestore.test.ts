@@ -2,11 +2,11 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { setDeviceProfile } from '@/runtime/device'
 import { showModal } from '@/runtime/feedback'
 import * as appStore from '@/services/payments/appStore'
-import { useMembershipData } from '../useMembershipData'
+import { useMembershipData } from '../membership/useMembershipData'
 import { useRestore } from './useRestore'
 
 vi.mock('@/services/payments/appStore', { spy: true })
-vi.mock('../useMembershipData', { spy: true })
+vi.mock('../membership/useMembershipData', { spy: true })
 vi.mock('@/runtime/feedback', async (original) => ({
   ...(await original<object>()),
   showModal: vi.fn<typeof showModal>(async () => ({ confirmed: true, text: '' })),

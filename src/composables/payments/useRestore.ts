@@ -7,7 +7,7 @@ import type { RestoredPlan } from '@/services/payments/types'
 import { isGooglePlayBuild } from '@/utils/systemInfo'
 import { formatDay } from '@/utils/time'
 import { useAction } from '../useAction'
-import { useMembershipData } from '../useMembershipData'
+import { useMembershipData } from '../membership/useMembershipData'
 
 const tell = (content: string, title: PlainMessageKey = 'settings.restore') =>
   showModal({

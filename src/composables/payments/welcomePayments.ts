@@ -7,7 +7,7 @@ import { openOrders } from '@/services/payments/openOrders'
 import { settleOrders } from '@/services/payments/settleOrders'
 import { isGooglePlayBuild, isIosApp } from '@/utils/systemInfo'
 import { useAuth } from '../useAuth'
-import { useMembershipData } from '../useMembershipData'
+import { useMembershipData } from '../membership/useMembershipData'
 
 /** Tells once of payments that have arrived while the app, or its user, was away. */
 export async function welcomePayments(): Promise<void> {

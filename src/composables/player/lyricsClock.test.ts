@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
-import { usePlayer } from '../usePlayer'
+import { usePlayer } from './usePlayer'
 import { useLyricsClock } from './lyricsClock'
 import type { createPlaybackState } from './playbackState'
 
-vi.mock('../usePlayer', async () => {
+vi.mock('./usePlayer', async () => {
   const { createPlaybackState } = await import('./playbackState')
   const state = createPlaybackState()
   return { usePlayer: () => state }

@@ -4,7 +4,7 @@
  */
 import { onScopeDispose, readonly, ref, watch } from 'vue'
 import { findLyricIndex, lyricLookupTime, lyricTimeOffsetSeconds } from '@/utils/lrc'
-import { usePlayer } from '../usePlayer'
+import { usePlayer } from './usePlayer'
 
 /** Time by which a list moves to the next line early, so that it arrives when the line begins. */
 const scrollAheadSeconds = 0.3

@@ -4,7 +4,7 @@ import { nextTick, ref } from 'vue'
 import { type MountedPage, mountPage, resetRuntime } from '@/runtime/testing'
 import type { ClientSong } from '@/services/songMapper'
 import { clickThrottle } from '@/utils/clickThrottle'
-import { usePlayer } from '../usePlayer'
+import { usePlayer } from './usePlayer'
 import { useLyricsNotification } from './lyricsNotification'
 import type { useSongLyrics } from './lyricsOfSong'
 

@@ -1,7 +1,7 @@
 /** Counts every play once when it starts and once when it reaches its end, however often it is paused. */
 import { logservClient } from '@/services/logserv'
 import type { ClientSong } from '@/services/songMapper'
-import { useAnalytics } from '../useAnalytics'
+import { useAnalytics } from './useAnalytics'
 import { songKey, songNumber } from './playQueue'
 
 export interface PlayTrackingOptions {

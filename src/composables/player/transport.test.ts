@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createEventBus } from '@/runtime/events'
 import { type ClientSong, mapSong } from '@/services/songMapper'
-import { sleepTimer } from '../useSleepTimer'
+import { sleepTimer } from './useSleepTimer'
 import type { EngineEvent, EngineEvents, PlaybackEngine, PlayRequest } from './engine'
 import { createTransport } from './transport'
 

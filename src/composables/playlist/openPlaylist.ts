@@ -1,7 +1,7 @@
 /** Opens a playlist or album, whose page starts with the data that is already known. */
 import { openPage } from '@/services/openPage'
 import { type Playlist, playlistUrl } from '@/services/playlistRecord'
-import { usePagePayload } from '../usePagePayload'
+import { usePagePayload } from '../navigation/usePagePayload'
 
 export const OPENED_LIST = 'openedPlaylist'
 

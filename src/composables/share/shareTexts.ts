@@ -1,7 +1,7 @@
 /** Texts of a shared song: its card's title, and its place in the chart. */
 import { translate } from '@/locales/translate'
 import type { ClientSong } from '@/services/songMapper'
-import type { ShareRanking } from '../songStanding'
+import type { ShareRanking } from '../works/songStanding'
 
 const TITLE_LENGTH = 16
 const NAME_LENGTH = 10

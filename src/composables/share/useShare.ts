@@ -9,7 +9,7 @@ import type { ClientSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'
 import { songService } from '@/services/songService'
 import { songNumber } from '../player/playQueue'
-import { useInvite } from '../useInvite'
+import { useInvite } from './useInvite'
 
 const activeSong = shallowRef<ClientSong>()
 const playlist = shallowRef<Playlist>()

@@ -4,9 +4,9 @@
  */
 import { ref } from 'vue'
 import { landingSongOf, routeShareJump } from '@/services/launch/shareEntry'
-import { useInvite } from '../useInvite'
+import { useInvite } from './useInvite'
 import { useMinorMode } from '../useMinorMode'
-import { followProfileTab } from '../useTabNavigation'
+import { followProfileTab } from '../navigation/useTabNavigation'
 import { useSongLanding } from './useSongLanding'
 import { useSongSharePayload } from './useSongSharePayload'
 

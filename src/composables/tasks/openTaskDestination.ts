@@ -1,6 +1,6 @@
 /** Opens the page on which a task is done, and remembers the way back to the tasks centre. */
 import { appendEvidenceContext } from '@/composables/evidence/evidenceEntry'
-import { appendMembershipContext } from '@/composables/membershipEntry'
+import { appendMembershipContext } from '@/composables/membership/membershipEntry'
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showToast } from '@/runtime/feedback'

@@ -1,7 +1,7 @@
 /** Starts tasks from the tasks centre: tells the server of those that it counts, then opens the task's page. */
 import { ref } from 'vue'
 import { useAction } from '@/composables/useAction'
-import { useLeadOn } from '@/composables/useLeadOn'
+import { useLeadOn } from '@/composables/navigation/useLeadOn'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { parseQuery } from '@/runtime/navigation'

@@ -6,7 +6,7 @@ import { patchSong } from '@/services/songRecords'
 import type { Id } from '@/utils/serverFields'
 import { songIdentityKeys, songNumber } from '../player/playQueue'
 import { onLogout, useAuth } from '../useAuth'
-import { usePlayableList } from '../usePlayableList'
+import { usePlayableList } from '../player/usePlayableList'
 import { useWorkMarks } from './workMarks'
 
 export type WorksSort = 'created_at' | 'likes_count'

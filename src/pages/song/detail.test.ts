@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, expect, it, vi } from 'vitest'
-import { useInvite } from '@/composables/useInvite'
-import { usePlayer } from '@/composables/usePlayer'
+import { useInvite } from '@/composables/share/useInvite'
+import { usePlayer } from '@/composables/player/usePlayer'
 import { getOpenPages } from '@/runtime/navigation'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import { mapSong } from '@/services/songMapper'

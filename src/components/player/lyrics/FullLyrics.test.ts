@@ -2,7 +2,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { type App, createApp, h, nextTick } from 'vue'
 import { useConfig } from '@/composables/useConfig'
-import { usePlayer } from '@/composables/usePlayer'
+import { usePlayer } from '@/composables/player/usePlayer'
 import { getLyricDisplayLines } from '@/utils/lrc'
 import FullLyrics from './FullLyrics.vue'
 

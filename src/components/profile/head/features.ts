@@ -13,7 +13,7 @@ import {
   ShieldCheck,
   UserRoundPen,
 } from '@lucide/vue'
-import { membershipPageUrl } from '@/composables/membershipEntry'
+import { membershipPageUrl } from '@/composables/membership/membershipEntry'
 import { useAuth } from '@/composables/useAuth'
 import type { PlainMessageKey } from '@/locales/translate'
 import { storage } from '@/runtime/storage'

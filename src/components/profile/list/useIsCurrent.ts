@@ -1,5 +1,5 @@
 /** Tells whether a row's song is the current one. */
-import { usePlayer } from '@/composables/usePlayer'
+import { usePlayer } from '@/composables/player/usePlayer'
 import type { ClientSong } from '@/services/songMapper'
 
 export function useIsCurrent() {

@@ -16,7 +16,7 @@ import {
   processVideoForUpload,
 } from '@/composables/media/processing/processMedia'
 import { fileBaseName } from '@/composables/media/processing/workFiles'
-import { askAboutAudio, askAboutVideo } from '@/composables/uploadDialogs'
+import { askAboutAudio, askAboutVideo } from '@/composables/media/uploadDialogs'
 import { translate } from '@/locales/translate'
 import { wasCancelled } from '@/runtime/error'
 import { showModal, showToast } from '@/runtime/feedback'

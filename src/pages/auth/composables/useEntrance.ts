@@ -1,8 +1,8 @@
 /** The common parts of all ways to sign in: the inviter, and the return afterwards. */
 import { ref } from 'vue'
 import { useAuth } from '@/composables/useAuth'
-import { useInvite } from '@/composables/useInvite'
-import { useTimedLeave } from '@/composables/useTimedLeave'
+import { useInvite } from '@/composables/share/useInvite'
+import { useTimedLeave } from '@/composables/navigation/useTimedLeave'
 
 export type Entrance = ReturnType<typeof useEntrance>
 

@@ -9,7 +9,7 @@ import {
 import { useDiscoveryCategories } from '@/components/discovery/useDiscoveryCategories'
 import { loadPlaylistPage, type QueueLoadConfig } from '@/composables/player/playlistLoader'
 import { useMinorMode } from '@/composables/useMinorMode'
-import { usePlayableList } from '@/composables/usePlayableList'
+import { usePlayableList } from '@/composables/player/usePlayableList'
 import { localeRevision } from '@/locales/translate'
 import { onPageShow } from '@/runtime/lifecycle'
 import { unwrap } from '@/services/base/unwrap'

@@ -1,5 +1,5 @@
 /** Decides who is told that yearly plans now bring all their proofs of creation at once. */
-import type { MembershipProduct } from '@/composables/useMembershipData'
+import type { MembershipProduct } from '@/composables/membership/useMembershipData'
 import type { MembershipRecord } from '@/services/paymentService'
 import { parseDateTime } from '@/utils/time'
 

@@ -1,6 +1,6 @@
 /** Applies a running campaign's changes to the texts of its plan. */
 import { baseCodeOf } from '@/composables/membership/plans'
-import type { MembershipPlan } from '@/composables/useMembershipData'
+import type { MembershipPlan } from '@/composables/membership/useMembershipData'
 import type { CampaignSlot } from '@/services/campaignService'
 
 /** "Proof of creation", the benefit that is meant when the server names none. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { MembershipPlan, MembershipProduct } from '@/composables/useMembershipData'
+import type { MembershipPlan, MembershipProduct } from '@/composables/membership/useMembershipData'
 import type { MembershipRecord } from '@/services/paymentService'
 import { annualNoticeDate, annualNoticeKey } from './annualNotice'
 import { applyBenefitOverride, applyComparisonOverride } from './campaignOverride'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { MembershipProduct } from '@/composables/useMembershipData'
+import type { MembershipProduct } from '@/composables/membership/useMembershipData'
 import type { PricePart } from '@/services/payments/storePrices'
 import { formatPlanPriceLabel, formerPrice, groupPriceParts, splitFigures } from './planTexts'
 

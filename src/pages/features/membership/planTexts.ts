@@ -1,6 +1,6 @@
 /** Prices and periods of plans in readable form. */
 import { currentLocale, translate } from '@/locales/translate'
-import type { MembershipPlan, MembershipProduct } from '@/composables/useMembershipData'
+import type { MembershipPlan, MembershipProduct } from '@/composables/membership/useMembershipData'
 import type { PricePart } from '@/services/payments/storePrices'
 import { priceText } from '@/utils/cnyAmount'
 import { formatUnit } from '@/utils/formatUnit'

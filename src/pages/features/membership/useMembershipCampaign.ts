@@ -7,7 +7,7 @@ import {
   touchCampaign,
   trackCampaignEvent,
 } from '@/composables/campaign/campaignDelivery'
-import type { MembershipEntryContext } from '@/composables/membershipEntry'
+import type { MembershipEntryContext } from '@/composables/membership/membershipEntry'
 import { onLogout, useAuth } from '@/composables/useAuth'
 import { isSuccess, unwrap } from '@/services/base/unwrap'
 import { type CampaignScene, campaignService, type CampaignSlot } from '@/services/campaignService'

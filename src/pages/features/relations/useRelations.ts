@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import { openLogin } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
-import { useFollowState } from '@/composables/useFollowState'
+import { useFollowState } from '@/composables/social/useFollowState'
 import { usePagedList } from '@/composables/usePagedList'
 import { unwrap } from '@/services/base/unwrap'
 import { socialService } from '@/services/socialService'

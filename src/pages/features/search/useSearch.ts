@@ -1,7 +1,7 @@
 /** The search page: the typed word and its results. */
 import { computed, ref } from 'vue'
 import { onLogout } from '@/composables/useAuth'
-import { useFollowState } from '@/composables/useFollowState'
+import { useFollowState } from '@/composables/social/useFollowState'
 import { usePagedList } from '@/composables/usePagedList'
 import type { PlainMessageKey } from '@/locales/translate'
 import { unwrap } from '@/services/base/unwrap'

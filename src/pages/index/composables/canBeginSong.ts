@@ -1,4 +1,4 @@
-import { hasCredit } from '@/composables/hasCredit'
+import { hasCredit } from '@/composables/membership/hasCredit'
 import { refuseWhileCreationBlocked } from '@/composables/serviceDegradation'
 
 /** Checks whether a song can be started now. If not, tells the user why. */

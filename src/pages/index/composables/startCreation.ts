@@ -1,7 +1,7 @@
 /** Opens a new conversation, and moves the text from the home page there. */
 import type { TurnOutcome } from '@/composables/chat/turnOutcome'
 import { moveUnsent } from '@/composables/chat/unsentWords'
-import { announceFirstTurn } from '@/composables/firstTurns'
+import { announceFirstTurn } from '@/composables/chat/firstTurns'
 import { useMinorMode } from '@/composables/useMinorMode'
 import { buildUrl, navigateTo } from '@/runtime/navigation'
 import { logservClient } from '@/services/logserv'

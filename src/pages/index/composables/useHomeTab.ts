@@ -3,7 +3,7 @@ import { onMounted, watch } from 'vue'
 import { openLogin } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { useMinorMode } from '@/composables/useMinorMode'
-import { tabRoutes, useTabNavigation } from '@/composables/useTabNavigation'
+import { tabRoutes, useTabNavigation } from '@/composables/navigation/useTabNavigation'
 import { usePage } from '@/runtime/lifecycle'
 import { pendingTab } from '@/utils/pendingTab'
 

@@ -1,7 +1,7 @@
 /** An honour of the weekly chart, with its owner's earlier ones. */
 import { computed, type Ref, ref, shallowRef } from 'vue'
 import type { useBadgeWall } from '@/components/badges/useBadgeWall'
-import { useTimedLeave } from '@/composables/useTimedLeave'
+import { useTimedLeave } from '@/composables/navigation/useTimedLeave'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { onUserChanged, readAuthToken } from '@/utils/authToken'

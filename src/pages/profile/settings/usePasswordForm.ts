@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import { renewSession } from '@/composables/renewSession'
 import { useAction } from '@/composables/useAction'
-import { useTimedLeave } from '@/composables/useTimedLeave'
+import { useTimedLeave } from '@/composables/navigation/useTimedLeave'
 import { useVerificationCode } from '@/composables/useVerificationCode'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'

@@ -1,6 +1,6 @@
 /** Tells whether the user may clone a voice now, and the limits for a sample. */
 import { computed, ref, shallowRef } from 'vue'
-import { tierLevelLabel } from '@/composables/membershipGate'
+import { tierLevelLabel } from '@/composables/membership/membershipGate'
 import { renewSession } from '@/composables/renewSession'
 import { onLogout } from '@/composables/useAuth'
 import { type PlainMessageKey, translate } from '@/locales/translate'

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, it, vi } from 'vitest'
-import { useAudioPreview } from '@/composables/useAudioPreview'
+import { useAudioPreview } from '@/composables/player/useAudioPreview'
 import { type Plugins, replacePlugin } from '@/native'
 import { mountPage, resetRuntime } from '@/runtime/testing'
 import { userVoicesApi } from '@/services/userVoicesApi'

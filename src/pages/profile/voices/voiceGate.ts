@@ -4,7 +4,7 @@ import {
   showMembershipGate,
   tierLevelLabel,
   voiceCreditGateText,
-} from '@/composables/membershipGate'
+} from '@/composables/membership/membershipGate'
 import { translate } from '@/locales/translate'
 import { asRecord, positiveWhole, recordOf } from '@/utils/serverFields'
 import type { VoiceCommerce } from './voiceAccess'

@@ -1,6 +1,6 @@
 /** The chart of a week: its places load at once, their songs page by page. */
 import { computed, ref } from 'vue'
-import type { PlayOptions } from '@/composables/usePlayer'
+import type { PlayOptions } from '@/composables/player/usePlayer'
 import { usePagedList } from '@/composables/usePagedList'
 import { unwrap } from '@/services/base/unwrap'
 import { type ClientSong, mapSongs } from '@/services/songMapper'

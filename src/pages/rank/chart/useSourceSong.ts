@@ -1,6 +1,6 @@
 /** The song from which the user came to the chart, with its own points. */
 import { shallowRef } from 'vue'
-import { loadSongStanding } from '@/composables/songStanding'
+import { loadSongStanding } from '@/composables/works/songStanding'
 import { unwrap } from '@/services/base/unwrap'
 import { type ClientSong, mapSong } from '@/services/songMapper'
 import { patchSong } from '@/services/songRecords'

@@ -1,6 +1,6 @@
 /** Orders covers for a song, and handles the server's refusals. */
 import { computed, ref, shallowRef } from 'vue'
-import { showMembershipGate } from '@/composables/membershipGate'
+import { showMembershipGate } from '@/composables/membership/membershipGate'
 import { useAction } from '@/composables/useAction'
 import { renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'

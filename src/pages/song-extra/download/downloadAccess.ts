@@ -4,9 +4,9 @@ import {
   membershipGateText,
   showMembershipGate,
   tierLevelLabel,
-} from '@/composables/membershipGate'
+} from '@/composables/membership/membershipGate'
 import { mayAct } from '@/composables/renewSession'
-import { useMembershipData } from '@/composables/useMembershipData'
+import { useMembershipData } from '@/composables/membership/useMembershipData'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import type { VipFeature } from '@/services/configService'

@@ -3,7 +3,7 @@
  * and shows its state at the next visit.
  */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import type { MembershipGateScene } from '@/composables/membershipGate'
+import type { MembershipGateScene } from '@/composables/membership/membershipGate'
 import { renewSession } from '@/composables/renewSession'
 import { useAuth } from '@/composables/useAuth'
 import { usePolling } from '@/composables/usePolling'

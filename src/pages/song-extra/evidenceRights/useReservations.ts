@@ -12,7 +12,7 @@ import {
 } from '@/composables/evidence/evidenceEntry'
 import { earlierPayment } from '@/composables/payments/payOnce'
 import { tellFailure } from '@/composables/useAction'
-import { useLeadOn } from '@/composables/useLeadOn'
+import { useLeadOn } from '@/composables/navigation/useLeadOn'
 import { translate } from '@/locales/translate'
 import { showModal, showToast } from '@/runtime/feedback'
 import { failureText, readRefusal } from '@/services/base/refusal'

@@ -1,7 +1,7 @@
 /** Controls the player while the edited song is in it. */
 import { computed } from 'vue'
 import { songDurationSeconds } from '@/composables/player/songDuration'
-import { usePlayer } from '@/composables/usePlayer'
+import { usePlayer } from '@/composables/player/usePlayer'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import type { ClientSong } from '@/services/songMapper'

@@ -1,6 +1,6 @@
 /** Plays the chosen clip. If the user moves the clip meanwhile, it plays again from its new start. */
 import { computed, type Ref } from 'vue'
-import { useAudioPreview } from '@/composables/useAudioPreview'
+import { useAudioPreview } from '@/composables/player/useAudioPreview'
 import { translate } from '@/locales/translate'
 import type { ClientSong } from '@/services/songMapper'
 import type { AudioRange } from '@/utils/audioRange'

@@ -3,7 +3,7 @@ import {
   membershipGateText,
   showMembershipGate,
   tierLevelLabel,
-} from '@/composables/membershipGate'
+} from '@/composables/membership/membershipGate'
 import type { PlainMessageKey } from '@/locales/translate'
 import type { VideoCardOptions } from '@/services/songVideos'
 

@@ -1,7 +1,7 @@
 /** Fills in the user as the creator of a new song that came without one. */
 import { watch } from 'vue'
 import { useAuth } from '@/composables/useAuth'
-import { usePlayer } from '@/composables/usePlayer'
+import { usePlayer } from '@/composables/player/usePlayer'
 import { patchSong } from '@/services/songRecords'
 
 export function useOwnCreator(): void {

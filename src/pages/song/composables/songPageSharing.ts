@@ -1,10 +1,10 @@
 /** The data that the phone shares for the page of a song. */
 import { songKey, songNumber } from '@/composables/player/playQueue'
 import { useSongSharePayload } from '@/composables/share/useSongSharePayload'
-import { loadSongStanding } from '@/composables/songStanding'
-import { useAnalytics } from '@/composables/useAnalytics'
+import { loadSongStanding } from '@/composables/works/songStanding'
+import { useAnalytics } from '@/composables/player/useAnalytics'
 import { useMinorMode } from '@/composables/useMinorMode'
-import { usePlayer } from '@/composables/usePlayer'
+import { usePlayer } from '@/composables/player/usePlayer'
 import { translate } from '@/locales/translate'
 import type { SharePayload } from '@/runtime/lifecycle'
 import { logservClient } from '@/services/logserv'

@@ -1,7 +1,7 @@
 /** Names the page after the song that is playing. */
 import { computed, watch } from 'vue'
 import { useConfig } from '@/composables/useConfig'
-import { usePlayer } from '@/composables/usePlayer'
+import { usePlayer } from '@/composables/player/usePlayer'
 import { translate } from '@/locales/translate'
 import { onPageShow, usePage } from '@/runtime/lifecycle'
 import { setPageTitle } from '@/runtime/navigation'

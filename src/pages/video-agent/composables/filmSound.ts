@@ -1,6 +1,6 @@
 /** The user's songs, and a preview of the part for the film. */
 import { computed, shallowRef } from 'vue'
-import { useAudioPreview } from '@/composables/useAudioPreview'
+import { useAudioPreview } from '@/composables/player/useAudioPreview'
 import { useAuth } from '@/composables/useAuth'
 import { usePagedList } from '@/composables/usePagedList'
 import { onPageHide } from '@/runtime/lifecycle'

@@ -2,7 +2,7 @@
 import { onScopeDispose, reactive, ref, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useAuth } from '@/composables/useAuth'
-import { useSocialState } from '@/composables/useSocialState'
+import { useSocialState } from '@/composables/social/useSocialState'
 import { translate } from '@/locales/translate'
 import { showToast } from '@/runtime/feedback'
 import { storage } from '@/runtime/storage'

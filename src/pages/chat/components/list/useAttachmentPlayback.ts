@@ -1,6 +1,6 @@
 /** Plays the recordings and videos of a conversation's messages, one at a time. */
 import { computed, ref } from 'vue'
-import { useAudioPreview } from '@/composables/useAudioPreview'
+import { useAudioPreview } from '@/composables/player/useAudioPreview'
 import { translate } from '@/locales/translate'
 import { onPageHide } from '@/runtime/lifecycle'
 
