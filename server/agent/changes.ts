@@ -77,7 +77,7 @@ export type TextChange =
   | { kind: 'once'; word: string }
   /** Names something in a part, in one more line. */
   | { kind: 'mention'; place: Place; about: string }
-  /** Who speaks to whom: "we", to the person directly, or with a formal "you". */
+  /** The person that speaks, and the one spoken to: "we", or a formal "you". */
   | { kind: 'speech'; speech: Speech }
   /** Adds the user's own sentences. */
   | { kind: 'tell'; facts: string[] }

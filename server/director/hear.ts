@@ -63,7 +63,7 @@ export const withoutHours = (text: string, language: Language): string =>
     .filter(isHour)
     .reduceRight((left, { at, end }) => `${left.slice(0, at)} ${left.slice(end)}`, text)
 
-/** What a film can do for a quality: another light, or another pace. */
+/** Answers of a film to a quality: another light, or another pace. */
 const moods: Partial<Record<Quality, Hour | 'slower' | 'faster'>> = {
   // a film that is "too short" has too many cuts, because the song gives its length
   ...{ long: 'slower', slow: 'slower', calm: 'slower' },

@@ -89,7 +89,7 @@ const voices: Partial<Record<Found['sign'], VoiceName>> = {
   ...{ choir: 'choir', duet: 'duet', whisper: 'hummed' },
 }
 
-/** Who shall sing. */
+/** The singers that a clause asks for. */
 function voiceIn(said: Said): VoiceName | undefined {
   // "she isn't a boy"
   if (said.signs[0]?.sign === 'person' && said.has('not') && !said.has('voice')) return undefined

@@ -195,7 +195,7 @@ export class Remark {
     return this.said.startsWithPeople && !this.has(...orders)
   }
 
-  /** How the film should be: "too short" and "longer" mean the same. */
+  /** Qualities that the film should have: "too short" and "longer" mean the same. */
   get qualities(): Quality[] {
     return this.has('good') && !this.has('bad', 'rather', 'want') ? [] : wantedQualities(this.said)
   }
