@@ -33,6 +33,8 @@ const spellings: readonly (readonly [RegExp, string])[] = [
   // "a lullaby for twins, Ada and Max, who never sleep"
   [/, (\p{Lu}\p{L}*(?:(?:, | and )\p{Lu}\p{L}*)*), who (?=\p{L})/gu, '. $1 '],
   [/\b(my|her|his|their|our) names?['’]s (?=\p{L})/giu, '$1 name is '],
+  [/(?<=\p{L} )who['’]s (?=(?:been|got|had|gone|lost|left|worked|always)\b)/giu, 'who has '],
+  [/(?<=\p{L} )who['’]s (?=\p{L})/giu, 'who is '],
   [whole('n|nd'), 'and'],
   [whole('u'), 'you'],
   [whole('ur'), 'your'],
