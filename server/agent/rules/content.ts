@@ -156,7 +156,13 @@ const news: ReadonlySet<Found['sign']> = new Set<Found['sign']>([
 
 /** "Her wedding is in summer, not in spring", if the song knows of neither. */
 export const unsungNews: Rule = (said) => {
-  const not = said.find('not')
+  // "she never eats cake" says something else without its end; Arabic often leaves out the comma
+  const not = said
+    .all('not')
+    .find(
+      ({ at, text }) =>
+        /\p{Script=Arabic}/u.test(text) || /[,，]\s*$/u.test(said.text.slice(0, at)),
+    )
   const [told, wrong] = not ? [said.between(0, not.at), said.between(not.end)] : ['', '']
   const isNews = isSentence(`${told} ${wrong}`) && told.includes(' ') && wrong.split(' ').length < 3
   const isWish = said.signs.some(({ sign }) => !news.has(sign))

@@ -69,7 +69,11 @@ function mentioned(said: Said): string {
       ? said.between(verb.end) || said.content
       : ''
   const isInto = !verb && part && said.has('add') && !said.has('title', 'word', 'whole', 'other')
-  if (isInto) return intoPart(said, part)
+  if (isInto) {
+    const words = intoPart(said, part)
+    const isName = said.all('name', 'named').some(({ text }) => words.includes(text))
+    return (isName && said.scene.names[0]) || words
+  }
   // "the word “launderette” should be in the chorus"
   const { quote } = said.places.find((one) => one.quote) ?? {}
   if (words && quote) return quote

@@ -63,7 +63,7 @@ export const title: Rule = (said, { isOnTitle, last }) => {
   if (isOfName && name && said.fresh.length === 0 && !said.has('drop', 'less', 'not'))
     return [{ kind: 'title', title: name }]
   // "Honk would be a good title"
-  const [first] = said.signs
+  const first = said.signs.find(({ at }) => at > 0)
   const isPraised =
     (said.find('good')?.at ?? Infinity) < (said.find('title')?.at ?? 0) &&
     !said.has('not', 'none', 'bad')
