@@ -184,7 +184,9 @@ export function choiceIn(
       choice.title = said.fresh[0]
       continue
     }
-    const isAwaited = choice.title === '' && said.signs.length === 0
+    // "The Wet Bottom", below the titles
+    const isPhrase = isOfTitle && heard.clauses.length === 1 && /\p{Lu}.* \p{Lu}/u.test(full)
+    const isAwaited = (choice.title === '' || isPhrase) && said.signs.length === 0
     // "“Queen of Falafel” makes me laugh, take it"
     const isProposed =
       isOfTitle && said.fresh.length > 0 && !said.has('about', 'add') && !refuses(said)

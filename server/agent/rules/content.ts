@@ -262,6 +262,8 @@ const withoutArticle = (words: string) =>
 
 /** Something that shall be in the song. */
 export const addition: Rule = (said, { last }, next) => {
+  // "less about me, more about her"
+  if (said.all('about').length > 1) return []
   const told = last?.full(last.text)
   // behind a wish, "it’s for the dance floor" is the reason
   const asks = said.has('ask') && !last

@@ -150,7 +150,7 @@ export const place: Rule = (said, thread) => {
   // "the part with the bread"
   const withIt = part && said.all('to').find(({ at }) => at > part.end && at - part.end < 3)
   const topic = named?.line === undefined && isByTopic ? (said.find('about') ?? withIt) : undefined
-  const unsung = topic && !sungWord ? said.wordsAfter(topic) : ''
+  const unsung = topic && !sungWord ? said.thingBehind(topic) : ''
   const first = sungWord
     ? { ...named, about: sungWord }
     : named && unsung

@@ -77,7 +77,10 @@ export const title: Rule = (said, { isOnTitle, last }) => {
   const next = said.all('to', 'named').find(({ at }) => at >= sign.end)
   const isNext = next && (sign.sign === 'title' || said.between(sign.end, next.at) === '')
   const lead = isNext ? next : sign.sign === 'call' ? sign : undefined
-  const given = lead ? said.wordsBehind(lead) || said.givenTitle : ''
+  const behindLead = lead ? said.wordsBehind(lead) || said.givenTitle : ''
+  // "without a title for now"
+  const isTalk = said.all('now', 'any', 'it').some(({ text }) => text === behindLead)
+  const given = isTalk ? '' : behindLead
   // "let the title just be her name"
   const isName = said.all('named').some(({ text }) => text === given)
   const words = said.fresh.at(-1) ?? (isName ? said.scene.names[0] : given)
