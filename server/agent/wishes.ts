@@ -22,6 +22,7 @@ import {
   unsungNews,
   exchange,
   isOther,
+  moreOfName,
   quality,
   removal,
   repetition,
@@ -68,6 +69,7 @@ export const ofTalk: readonly Sign[] = [
 /** The first rule that fits a clause reads it. The most precise ones come first. */
 const rules: readonly Rule[] = [
   ...[
+    moreOfName,
     translation,
     repetition,
     speech,

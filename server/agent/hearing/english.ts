@@ -540,7 +540,7 @@ export const english: Words = {
     write the words, just write, just do it, go ahead, surprise me, surprise us, get going, skip the plans,
     do it now, start writing, let's go, let's hear it, show me the lyrics, go for it, get on with it, just start,
     crack on`,
-  any: `leave the title to you, title to you, i leave that to you, that's up to you, thats up to you,
+  any: `you do it, you do that, you sort it, leave the title to you, title to you, i leave that to you, that's up to you, thats up to you,
     leave the choice to you, leave the rest to you, all yours, over to you, you're the songwriter, you're the boss,
     you're the writer, you know best, your call, it's your call, you tell me, i'll leave it to you, leave it to you,
     i leave it to you, i'll leave that to you, whatever you like, whatever you like best, whatever works,

@@ -19,6 +19,15 @@ import { type Found, signsIn, type Words } from '../hearing/signs'
 import { languageNamed } from '../language'
 import { isSentence, type Rule } from './rule'
 
+/** "Say his name more often": once more in each chorus. */
+export const moreOfName: Rule = (said) => {
+  const [name] = said.scene.names
+  const isMore = said.has('name') && said.has('repeat', 'more') && !said.has('drop', 'not', 'less')
+  return name && isMore && said.fresh.length === 0
+    ? [{ kind: 'mention', place: { part: 'chorus', said: name }, about: name }]
+    : undefined
+}
+
 /** "More of her garden", "less rain": something to sing more or less about. */
 export const amount: Rule = (said) => {
   if (said.places.length > 0 || said.isStatement || said.has('title', 'add')) return undefined

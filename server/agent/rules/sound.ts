@@ -94,6 +94,8 @@ function voiceIn(said: Said): VoiceName | undefined {
   // "she isn't a boy"
   if (said.signs[0]?.sign === 'person' && said.has('not') && !said.has('voice')) return undefined
   if (said.has('wordless')) return 'nobody'
+  // "could you name the kids?"
+  if (said.has('name') && !said.has('voice')) return undefined
   const singers = said.signs.filter((one) => voices[one.sign] && !isListener(one, said))
   const wanted = singers.filter((one) => !isGone(one, said)).map(({ sign }) => voices[sign]!)
   if (wanted.includes('man') && wanted.includes('woman')) return 'duet'
