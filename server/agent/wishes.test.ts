@@ -323,7 +323,7 @@ it.each([
     'My dog Toast eats socks',
     'get the socks into the chorus',
     /Chorus\][^[]*the socks/,
-    /into/,
+    /socks into/,
   ],
   ['en', 'Dad was bitten by 11 dogs in 41 years', 'it was 12 dogs actually', /12 dogs/, /11 dogs/],
   ['zh', '我家的狗叫豆包，昨天把我的拖鞋叼到了邻居家', '豆包不是狗，是猫！', /猫/, /狗/],
