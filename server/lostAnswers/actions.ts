@@ -106,7 +106,19 @@ const newList = async (type: 'playlist' | 'album', ...songs: ClientSong[]): Prom
   return id
 }
 
-/** By the name of the request. Each prepares its tap, during which the first answer to a change gets lost. */
+async function emailForm() {
+  const form = await onPage(() =>
+    useEmailBinding(
+      () => '',
+      () => {},
+    ),
+  )
+  form.email.value = 'noor@new.example'
+  await nextTick()
+  return form
+}
+
+/** Taps by the name of their request. The first answer to a change gets lost during each of them. */
 export const actions: Record<string, Action> = {
   'aiCoverApi.createJob': () => sure(() => aiCoverApi.createJob(mine.id, cover)),
   'aiCoverApi.deleteJob': async () => {
@@ -124,27 +136,13 @@ export const actions: Record<string, Action> = {
     return sure(() => authService.login({ account, password }))
   },
   'accountBindingService.bindEmail': async () => {
-    const form = await onPage(() =>
-      useEmailBinding(
-        () => '',
-        () => {},
-      ),
-    )
-    form.email.value = 'noor@new.example'
-    await nextTick()
+    const form = await emailForm()
     await form.send()
     form.code.value = await lastCode(server)
     return form.bind
   },
   'accountBindingService.sendEmailBindCode': async () => {
-    const form = await onPage(() =>
-      useEmailBinding(
-        () => '',
-        () => {},
-      ),
-    )
-    form.email.value = 'noor@new.example'
-    await nextTick()
+    const form = await emailForm()
     return async () => {
       await form.send()
       form.code.value = await lastCode(server)

@@ -73,7 +73,7 @@ function withCapitals(sentence: string): string {
   return words.join(' ')
 }
 
-/** Whoever writes one noun with a capital letter writes them all so. */
+/** A capital inside a sentence: its writer writes all nouns so. */
 const hasCapitals = (text: string) =>
   text
     .split(/\s+/)

@@ -65,7 +65,7 @@ const deeds: ReadonlySet<string> = new Set([
   ...['add', 'drop', 'change', 'move', 'want', 'not', 'too', 'more', 'less', 'good', 'bad'],
 ])
 
-/** Of two equally long expressions, the director's own sign counts, then deeds and moods: "cold" is no snow. */
+/** Prefers the director's own signs, then deeds and moods, among equally long expressions: "cold" is no snow. */
 function joined(film: FilmWords, language: Language): Words {
   const agent = wordsOf[language]
   const all = Object.entries({ ...film, ...sceneWords, ...agent }) as [string, string][]
